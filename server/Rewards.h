@@ -45,7 +45,7 @@ void payOutOrMail(Player& player, std::vector<Reward> rewards, const std::string
 /// The same for what he did not take in time.
 void payOutLate(Player& player, std::span<const Reward> rewards);
 using Payment = decltype(&payOut);
-/// The same, for a reply whose goods the client adds to what the player has: no other news may tell it of them.
+/// As payOut, for a reply whose goods the client adds to what the player has: no other news may tell it of them.
 _REWARD_DATA handOver(Player& player, std::span<const Reward> rewards);
 /// Things that find no room in the bag come by mail, from there.
 _REWARD_DATA handOverOrMail(Player& player, std::vector<Reward> rewards, const std::string& sender);

@@ -170,7 +170,7 @@ void openWithSample(const Ref<NGUIBehaviour>& window)
     else if (const auto offer = window.as<InterEventBox>())
         offer->SetEventNPC(1, 0);
     else if (const auto death = window.as<InterRevive>())
-        death->OnOpen(0, "", 0);
+        death->OnOpen(InterRevive::Death, "", 0);
     else if (const auto scroll = window.as<InterQuestAZMessage>())
         scroll->SetMessage(TableHelper::GetString(709), "", 10, {});
     else if (window.as<InterQuestResult>()) {
@@ -227,7 +227,6 @@ void Pilot::openWindow(const std::string& name)
     }
     const auto window = windows->GetUI(type.value_or(NGType::None), true);
     if (!window) throw std::invalid_argument("There is no window " + name + ".");
-    if (typeid(*window) == typeid(NGUIBehaviour)) throw std::runtime_error(name + " has not been built yet.");
     if (type == NGType::Wait) return InterWait::Show(true);
     openWithSample(window);
     const bool shows = until([&] { return window->IsActive() && !windows->IsLoadedActive(NGType::Wait); });

@@ -18,8 +18,7 @@ public:
     static Ref<GameObject> open(const std::string& templatePath);
 
     /// Opens a window of the game by the name of its type, and waits for the replies that it asks for. Throws
-    /// std::runtime_error when that fails, or when this window has not been built yet; std::invalid_argument for a name
-    /// that is no window.
+    /// std::runtime_error when that fails; std::invalid_argument for a name that is no window.
     static void openWindow(const std::string& type);
 
     /// Flies through a zone: "WillowFord", or "WillowFord/3" to begin at its third view. False when there is no such

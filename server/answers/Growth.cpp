@@ -10,6 +10,7 @@
 #include "server/Tower.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
+#include "tables/rows/GrowthRows.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/SkillRows.h"
 
@@ -73,25 +74,38 @@ ANSWER(_PACKET_REQUEST_NICKNAME_COLOR_CHANGE, _PACKET_RESPONSE_NICKNAME_COLOR_CH
 
 namespace
 {
-int32_t marks(double reached, double most) { return static_cast<int32_t>(std::clamp(reached / most * 5, 0.0, 5.0)); }
+int32_t marks(double reached, double most)
+{
+    return most > 0 ? static_cast<int32_t>(std::clamp(reached / most * 5, 0.0, 5.0)) : 0;
+}
 
 /// All have to rise for it to rise.
 template <class... Marks> int32_t average(Marks... marks) { return (marks + ...) / int32_t(sizeof...(marks)); }
 
 int32_t levelOfSkill(int32_t skill) { return skill % 100; }
 
-_CHARACTER_POINT pointsOfCharacter(const _USER_DATA& user)
+/// As far as one can get in all rows together.
+double sum(const auto& rows, auto mostOf)
+{
+    double most = 0;
+    for (const auto* const row : rows) most += mostOf(*row);
+    return most;
+}
+
+_CHARACTER_POINT pointsOfCharacter(const _USER_DATA& user, TableManager& tables)
 {
     int32_t skills = 0, stars = 0, pets = 0;
     for (const _SKILL_DATA& skill : user.SkillData) skills += levelOfSkill(skill.nSkillID);
     for (const _PASSIVE_DATA& passive : user.PassiveData) skills += levelOfSkill(passive.nPassiveID);
     for (const _STAR_SIGN& sign : user.StarSign) stars += sign.nStarSignLevel;
     for (const _PET_DATA& pet : user.PetData) pets = std::max(pets, pet.nLevel);
-    const int32_t skill = marks(skills, 20), star = marks(stars, 24), pet = marks(pets, 10);
+    const double allStars = sum(tables.Query("dwType == 1", tables.mTableStar),
+                                [](const _TABLE_STAR& sign) { return static_cast<double>(sign.level.size()); });
+    const int32_t skill = marks(skills, 20), star = marks(stars, allStars), pet = marks(pets, 10);
     return {average(skill, star, pet), skill, star, pet};
 }
 
-_ITEM_POINT pointsOfItems(const _USER_DATA& user)
+_ITEM_POINT pointsOfItems(const _USER_DATA& user, TableManager& tables)
 {
     const _DECK_DATA& worn = CurrentDeck(user);
     constexpr int32_t places = 10, highestLevel = 20, highestEnchant = 10;
@@ -106,9 +120,12 @@ _ITEM_POINT pointsOfItems(const _USER_DATA& user)
             std::ranges::count_if(item->StoneData, [](const _STONE_DATA& stone) { return stone.nItemID != 0; }));
     }
     const auto costumes = std::ranges::count_if(worn.nEquipCostume, [](int32_t serial) { return serial != 0; });
+    int32_t kindsOfCostumes = 0;
+    for (int32_t kind = +eEQUIPTYPE::EQUIPTYPE_COSTUME_1; kind <= +eEQUIPTYPE::EQUIPTYPE_COSTUME_3; ++kind)
+        kindsOfCostumes += !tables.Query("dwEquipItemType == {0}", tables.mTableItem, kind).empty();
     const int32_t item = marks(items, places), level = marks(levels, places * highestLevel),
                   enchant = marks(enchants, places * highestEnchant), stone = marks(stones, places),
-                  costume = marks(static_cast<double>(costumes), std::size(worn.nEquipCostume));
+                  costume = marks(static_cast<double>(costumes), kindsOfCostumes);
     return {average(item, level, enchant, stone, costume), item, level, enchant, stone, costume};
 }
 
@@ -120,10 +137,13 @@ int32_t levelsOfMonsters(const _USER_DATA& user)
     return levels;
 }
 
-_CHALLENGE_POINT pointsOfChallenges(const _USER_DATA& user)
+_CHALLENGE_POINT pointsOfChallenges(const _USER_DATA& user, TableManager& tables)
 {
-    const int32_t book = marks(levelsOfMonsters(user), 100),
-                  achievements = marks(user.nPoint[+ePOINT::ACHIEVEGRADE], 10),
+    const double wholeBook = sum(tables.Query("dwID != 0", tables.mTableMonsterBook),
+                                 [](const _TABLE_MonsterBook& monster) { return monster.dwmax_level; });
+    const auto grades = static_cast<double>(tables.Query("dwID != 0", tables.mTableAchieveGrade).size());
+    const int32_t book = marks(levelsOfMonsters(user), wholeBook),
+                  achievements = marks(user.nPoint[+ePOINT::ACHIEVEGRADE], grades),
                   arena = marks(user.HonorData.nArenawin, 50);
     return {average(book, achievements, arena), book, achievements, arena};
 }
@@ -132,14 +152,14 @@ _CHALLENGE_POINT pointsOfChallenges(const _USER_DATA& user)
 ANSWER(_PACKET_REQUEST_CHARACTER_INFO, _PACKET_RESPONSE_CHARACTER_INFO)
 {
     const _USER_DATA& user = player.record;
+    auto& tables = player.service.tables;
     _CHARACTER_INFO& info = reply.CharacterInfo;
-    const auto* const bare =
-        player.service.tables.mTableCreatureAbility.Find(+user.eClass * 100'000 + player.point(ePOINT::LEVEL));
+    const auto* const bare = tables.mTableCreatureAbility.Find(+user.eClass * 100'000 + player.point(ePOINT::LEVEL));
     info.nBaseAverage = bare ? bare->info.power() : 1; // as strong as all are of this level who wear nothing
     info.nBattlePower = marks(user.fAbility[+eABILITY::BATTLE_POWER] - info.nBaseAverage, 2.0 * info.nBaseAverage);
-    info.CharacterPoint = pointsOfCharacter(user);
-    info.ItemPoint = pointsOfItems(user);
-    info.ChallengePoint = pointsOfChallenges(user);
+    info.CharacterPoint = pointsOfCharacter(user, tables);
+    info.ItemPoint = pointsOfItems(user, tables);
+    info.ChallengePoint = pointsOfChallenges(user, tables);
 
     auto log = [&](eGAME_LOG entry) -> int32_t& { return info.nGameLog[+entry]; };
     log(eGAME_LOG::eGAME_LOG_QUEST_PROGRESS) = user.QuestData[+eQUESTSLOT::QUESTSLOT_EPIC].nQuestID;

@@ -13,7 +13,6 @@
 #include "engine/Settings.h"
 #include "engine/ui/Touch.h"
 #include "engine/Utf8.h"
-#include "features/social/PartyManager.h"
 #include "frontend/SocialManager.h"
 #include "frontend/UILoginActivate.h"
 #include "hud/InterChannel.h"
@@ -228,14 +227,9 @@ void InterSetting::OnClickChannel()
 void InterSetting::OnClickSelectWnd()
 {
     ask(goesBack, [] {
-        PartyManager::instance()->LeaveUpdate();
-        BadgeManager::instance()->StopCheck();
         NGUIManager::instance()->UIGameExit(true);
         EntityMgr::instance()->DeleteMyChar();
-        const auto game = GameData::Inst();
-        game->reSelect = game->isFirstZoneEntering = SceneChanger::firstchange = true;
-        SceneChanger::Inst()->loadingDone = SceneChanger::Inst()->allDoneAfterLoading = false;
-        game->_MunpaZoneType = eZONETYPE::ZONETYPE_FIELD;
+        GameData::Inst()->reSelect = true;
         packets().GameLogout([] { SocketMng::Inst()->SetBehaviorState(SocketMng::BehaviorState::Logout); });
         SceneChanger::Inst()->ChangeScene("CHR_Generate");
     });

@@ -5,6 +5,7 @@
 #include "engine/Localization.h"
 #include "features/items/InterItemUpgrade.h"
 #include "features/quests/CTutorial.h"
+#include "features/quests/InterDungeonList.h"
 #include "features/quests/TutorialManager.h"
 #include "player/GameData.h"
 #include "ui/BadgeManager.h"
@@ -71,8 +72,16 @@ std::vector<std::string> newsBehind(NGType window)
     return names;
 }
 
+/// These open only in the field.
+bool startsInTheField(NGType window)
+{
+    return window == NGType::DungeonList || window == NGType::PartyDungeonList || window == NGType::ArenaList;
+}
+
 void take(const Way& way)
 {
+    if (GameData::Inst()->isInDungeon() && startsInTheField(way.window))
+        return InterDungeonList::ExitDungeonMessageBox([&way] { take(way); });
     if (way.event) Analytics::LogEvent(way.event);
     const auto windows = NGUIManager::instance();
     if (way.window == NGType::ItemUpgrade)

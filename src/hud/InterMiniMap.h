@@ -53,6 +53,7 @@ public:
     void MoveToChar(const Vec3& pos);
     void UpdateChannelLabel();
     void UpdateLanguage() override;
+    void Rejoined() override { eventAlarm->SetData(); }
     /// To see how a battle goes; 0: none, 1: of the factions, 2: of guilds.
     void SetStatusButton(int32_t button);
 

@@ -5,6 +5,7 @@
 #include "engine/Random.h"
 #include "engine/Time.h"
 #include "net/protocol/records/User.h"
+#include "player/Forget.h"
 #include "player/GameData.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
@@ -18,24 +19,17 @@ namespace
 {
 TEMPLATE("UI/ScriptPrefab/Window/InterRevive.prefab", InterRevive)
 
-enum Kind {
-    Death,
-    Murder,
-    PartyDungeon,
-    TimeOver,
-    SomeTimeLeft,
-    NoTimeLeft,
-    FactionDungeon,
-    Cleared,
-    Boss,
-    GuildBattle
-};
-
 // Texts
 constexpr int32_t atTheStart = 172, leave = 173, inCamp = 3008;
+
+FORGET
+{
+    InterRevive::RateOffset = 0;
+    InterRevive::bExpDropGuard = false;
+}
 } // namespace
 
-void InterRevive::OnOpen(int32_t nType, const std::string& message, float timer)
+void InterRevive::OnOpen(Kind nType, const std::string& message, float timer)
 {
     constexpr int32_t lost = 368, saved = 369;
     OnOpen();
@@ -48,13 +42,13 @@ void InterRevive::OnOpen(int32_t nType, const std::string& message, float timer)
 
     std::string experience;
     if (RateOffset < 0)
-        experience = StringMng::Format(text(lost), std::to_string(-std::exchange(RateOffset, 0)) + "%");
+        experience = text(lost, std::to_string(-std::exchange(RateOffset, 0)) + "%");
     else if (std::exchange(bExpDropGuard, false))
         experience = text(saved);
     SetData(nType, message, experience);
 }
 
-void InterRevive::SetData(int32_t nType, const std::string& message, const std::string& message2)
+void InterRevive::SetData(Kind nType, const std::string& message, const std::string& message2)
 {
     constexpr int32_t defeated = 17, timeOver = 52, comeAgain = 990, firstTip = 20000, lastTip = 20004;
     const auto show = [this](const std::string& title, const std::string& text1, const std::string& text2) {
@@ -71,9 +65,7 @@ void InterRevive::SetData(int32_t nType, const std::string& message, const std::
         break;
     case Murder: {
         const bool hasGuild = own && !own->killmeMunpaName.empty();
-        const auto by = [&](int32_t id) {
-            return own ? StringMng::Format(text(id), own->killmeName, own->killmeMunpaName) : text(id);
-        };
+        const auto by = [&](int32_t id) { return own ? text(id, own->killmeName, own->killmeMunpaName) : text(id); };
         show(by(hasGuild ? 801 : 800), by(hasGuild ? 804 : 803), text(802));
         reviveText = text(GameData::Inst()->isInDungeon() ? leave : atTheStart);
         break;
@@ -85,7 +77,7 @@ void InterRevive::SetData(int32_t nType, const std::string& message, const std::
     case TimeOver: show(message, tip, message2); break;
     case SomeTimeLeft: show(text(timeOver), text(comeAgain), message2); break;
     case NoTimeLeft: show(text(991), text(992), ""); break;
-    case Cleared: show(StringMng::Format(text(21008), message), text(comeAgain), message2); break;
+    case Cleared: show(text(21008, message), text(comeAgain), message2); break;
     case FactionDungeon:
     case Boss:
     case GuildBattle: show(text(defeated), tip, message2); break;

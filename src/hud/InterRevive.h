@@ -7,6 +7,19 @@
 class InterRevive : public NGUIBehaviour
 {
 public:
+    enum Kind : int32_t {
+        Death,
+        Murder,
+        PartyDungeon,
+        TimeOver,
+        SomeTimeLeft,
+        NoTimeLeft,
+        FactionDungeon,
+        Cleared,
+        Boss,
+        GuildBattle
+    };
+
     inline static int32_t RateOffset = 0;     // how much experience that has cost, in percent of a level; below 0
     inline static bool bExpDropGuard = false; // an aura has saved it
 
@@ -18,7 +31,7 @@ public:
 
     using NGUIBehaviour::OnOpen;
     /// `timer`: seconds until it goes on by itself, or 0.
-    void OnOpen(int32_t nType, const std::string& message, float timer);
+    void OnOpen(Kind nType, const std::string& message, float timer);
     /// Only for "close": the back key leads nowhere.
     void OnClose(bool bBack) override;
 
@@ -34,7 +47,7 @@ protected:
     void disabled() override;
 
 private:
-    void SetData(int32_t nType, const std::string& message, const std::string& message2);
+    void SetData(Kind nType, const std::string& message, const std::string& message2);
     void RubyCheck();
     void ShowCaptions();
 

@@ -3,6 +3,7 @@
 #include "assets/ResourceManager.h"
 #include "engine/LayoutBuilder.h"
 #include "hud/UIEntityText.h"
+#include "player/Forget.h"
 #include "player/GameData.h"
 #include "world/EntityMyself.h"
 #include "world/EntityNpc.h"
@@ -11,6 +12,11 @@ namespace
 {
 constexpr const char* path = "UI/ScriptPrefab/UICanvas/UICanvas.prefab";
 TEMPLATE("UI/ScriptPrefab/UICanvas/UICanvas.prefab", UICanvas)
+
+FORGET
+{
+    if (const auto canvas = UICanvas::Get()) canvas->stopTasks();
+}
 } // namespace
 
 void UICanvas::LoadUICanvas()

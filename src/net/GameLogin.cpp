@@ -5,17 +5,12 @@
 #include "engine/Localization.h"
 #include "engine/Time.h"
 #include "features/arena/ArenaManager.h"
-#include "features/events/EventAlarm.h"
-#include "features/events/InterAttend.h"
-#include "features/growth/InterConstellation.h"
 #include "features/guild/InterGuild.h"
 #include "features/guild/MunpaArenaAlarm.h"
-#include "features/items/InterItemUpgrade.h"
 #include "features/quests/QuestManager.h"
 #include "features/shop/IAPManager.h"
 #include "features/social/InterCouple.h"
 #include "features/social/PartyManager.h"
-#include "features/social/UIMail.h"
 #include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Player.h"
 #include "net/SocketMng.h"
@@ -97,7 +92,6 @@ int32_t SocketMng::OnLoginReply(const Held<_PACKET_RESPONSE_LOGIN>& reply)
     }
 
     SetBehaviorState(BehaviorState::GameProcess);
-    GameData::Inst()->tempInvenHistory.clear();
     take(reply);
     checkArenaAfterJoining();
     SceneChanger::Inst()->callbackAfterJoinZone.push_back([] { InterCouple::CheckCouple(); });
@@ -135,15 +129,7 @@ int32_t SocketMng::OnReloginReply(const Held<_PACKET_RESPONSE_LOGIN>& reply)
     const auto entities = EntityMgr::instance();
     entities->RemoveAll(true);
     InterWait::Close();
-    // What is open still shows what was there before.
-    const auto windows = NGUIManager::instance();
-    windows->UpdateRubyGold();
-    if (windows->IsLoadedActive(NGType::Mail)) UIMail::UpdateMail();
-    InterAttend::Renew();
-    if (const auto smithy = windows->GetUI<InterItemUpgrade>(NGType::ItemUpgrade, false)) smithy->Renew();
-    if (const auto stars = windows->GetUI<InterConstellation>(NGType::Constellation, false))
-        stars->uiConstellation->Renew();
-    if (const auto alarm = EventAlarm::Get()) alarm->SetData();
+    NGUIManager::instance()->Rejoined(); // they still show what was there before
     entities->ChangeID(game->preSequenceID, game->SequenceID);
     checkArenaAfterJoining();
     SceneChanger::Inst()->callbackAfterJoinZone.push_back([] {

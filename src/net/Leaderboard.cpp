@@ -3,6 +3,7 @@
 #include "core/StringMng.h"
 #include "engine/Log.h"
 #include "frontend/SelectBuildChar.h"
+#include "player/Forget.h"
 #include "player/GameData.h"
 
 // The bodies of the requests, as the server reads them.
@@ -59,9 +60,13 @@ void Leaderboard::UpdateAddress()
     Log::information("Game server web address : " + GetUrl());
 }
 
+/// What one character has asked for does not concern the next one.
 void Leaderboard::Request(const std::string& action, const Json& body, Listener callback)
 {
-    m_Service.Request(action, body, std::move(callback));
+    const auto answer = [callback, left = OneCharacter::left()](ReturnCode code, const Json& reply) {
+        if (left == OneCharacter::left()) callback(code, reply);
+    };
+    m_Service.Request(action, body, answer);
 }
 
 void Leaderboard::RequestLoadPlayer(Listener callback)

@@ -11,6 +11,7 @@
 #include "net/Leaderboard.h"
 #include "net/protocol/records/User.h"
 #include "player/Dates.h"
+#include "player/Forget.h"
 #include "player/Pets.h"
 #include "player/Progress.h"
 #include "player/Purchases.h"
@@ -43,6 +44,11 @@ void keepElements(_USER_DATA& last, _USER_DATA& user)
     user.PetData = std::move(last.PetData);
     user.DungeonData = std::move(last.DungeonData);
     user.GiboData = std::move(last.GiboData);
+}
+
+FORGET
+{
+    if (const auto game = GameData::Get()) game->Forget();
 }
 } // namespace
 
@@ -90,6 +96,17 @@ void GameData::SetUserData(Held<_USER_DATA> user)
     userData_->szNickNameColor.removeNuls();
     userData_->szNickNameLineColor.removeNuls();
     for (_CHAT_BLOCK& blocked : userData_->ChatBlock) blocked.szNickName.removeNuls();
+}
+
+void GameData::Forget()
+{
+    stopTasks();
+    CancelCall({this, &GameData::TakeMyCreaturePC});
+    cooltimes_.clear();
+    listBetterItem.clear();
+    tempInvenHistory.clear();
+    isFirstZoneEntering = true;
+    _MunpaZoneType = eZONETYPE::ZONETYPE_FIELD;
 }
 
 void GameData::UpdatePoint(ePOINT type, int32_t nPoint, const Callback<void(int32_t)>& action)

@@ -103,6 +103,8 @@ public:
     /// The own record; none before the first login.
     const Held<_USER_DATA>& _UserData = userData_;
     void SetUserData(Held<_USER_DATA> user);
+    /// What belongs to the character that the player leaves.
+    void Forget();
     int32_t SequenceID = 0; // the own character's id in the zone
     int32_t preSequenceID = 0;
     int32_t _userPlayTime = 0;

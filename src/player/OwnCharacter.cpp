@@ -3,14 +3,6 @@
 #include "engine/Guard.h"
 #include "engine/Time.h"
 #include "engine/Timed.h"
-#include "features/growth/InterCharacterInfoMine.h"
-#include "features/growth/InterReceiving.h"
-#include "features/growth/InterSkillList.h"
-#include "features/growth/InterTitle.h"
-#include "features/items/InterBattleSet.h"
-#include "features/items/InterInventory.h"
-#include "features/shop/InterShopClothes.h"
-#include "features/shop/InterShopEffect.h"
 #include "hud/InterItemPower.h"
 #include "net/protocol/packets/Player.h"
 #include "packets/Covered.h"
@@ -30,23 +22,6 @@
 namespace
 {
 Held<_CREATURE_PC> ownRecord() { return PlayerAbilityTool::playerAbilityInfo.creaturePC(); }
-
-/// A window that is loaded. What fails there does not keep the others from showing the news.
-template <class Window, class Show> void inWindow(NGType type, Show show)
-{
-    Guard("a window that shows the own character", [&] {
-        const auto windows = NGUIManager::Get();
-        if (const auto window = windows ? windows->GetUI<Window>(type, false) : nullptr) show(*window);
-    });
-}
-
-/// One that the player sees.
-template <class Window, class Show> void inShownWindow(NGType type, Show show)
-{
-    inWindow<Window>(type, [&](Window& window) {
-        if (NGUIManager::instance()->IsLoadedActive(type)) show(window);
-    });
-}
 
 const _TABLE_CREATURE* ownCreatureRow()
 {
@@ -107,17 +82,7 @@ void GameData::TakeMyCreaturePC()
 Task GameData::ShowMyCreaturePC(Held<_CREATURE_PC> creaturePC)
 {
     co_await NextFrame();
-    const auto showEquipment = [&](auto& panel) { panel.uiEquip->SetCreaturePC(creaturePC); };
-    inWindow<InterInventory>(NGType::Inventory, [&](InterInventory& inventory) {
-        showEquipment(inventory);
-        if (inventory.IsOpened()) inventory.UpdateUICharacter();
-    });
-    inWindow<InterShopEffect>(NGType::ShopEffect, [](InterShopEffect& shop) { shop.UpdateData(); });
-    inWindow<InterCharacterInfoMine>(NGType::CharacterInfoMine, showEquipment);
-    inWindow<InterBattleSet>(NGType::BattleSet, showEquipment);
-    inWindow<InterSkillList>(NGType::SkillList,
-                             [&](InterSkillList& skills) { showEquipment(*skills.uiSkillPassiveList); });
-
+    if (const auto windows = NGUIManager::Get()) windows->UpdateMyCreaturePC(creaturePC);
     co_await NextFrame();
     const Action showAbilities(this, [this, creaturePC] { ShowMyAbilities(creaturePC); });
     PlayerAbilityTool::playerAbilityInfo.RefreshAbilityInfo(showAbilities);
@@ -127,20 +92,12 @@ void GameData::ShowMyAbilities(const Held<_CREATURE_PC>& creaturePC)
 {
     const auto entities = EntityMgr::Get();
     const auto windows = NGUIManager::Get();
-    if (entities && windows && !windows->IsLoadedOpened(NGType::CharacterInfoOther))
-        entities->UpdateUICharacter(ownRecord());
-    inWindow<InterInventory>(NGType::Inventory, [](InterInventory& inventory) {
-        if (inventory.IsOpened()) inventory.UpdateInvenData(false);
-    });
-    inShownWindow<InterReceiving>(NGType::Receiving, [](InterReceiving& window) { window.UpdateReceiving(); });
-    inShownWindow<InterShopClothes>(NGType::ShopClothes,
-                                    [](InterShopClothes& shop) { shop.uiShopClothes->UpdateData(); });
+    if (!windows) return;
+    if (entities && !windows->IsLoadedOpened(NGType::CharacterInfoOther)) entities->UpdateUICharacter(ownRecord());
+    windows->UpdateMyAbilities();
     Guard("showing the battle power", [&] {
-        if (windows)
-            windows->GetUI<InterItemPower>(NGType::ItemPower, true)
-                ->SetPower(static_cast<int32_t>(GetPower(*creaturePC)));
+        windows->GetUI<InterItemPower>(NGType::ItemPower, true)->SetPower(static_cast<int32_t>(GetPower(*creaturePC)));
     });
-    inShownWindow<InterTitle>(NGType::Title, [](InterTitle& title) { title.UpdatePower(); });
     if (entities && entities->uiCharacter) entities->uiCharacter->bEffectSkip = false;
 }
 

@@ -2,6 +2,7 @@
 
 // What many windows ask of the game tables. Whatever is missing gives the neutral answer: an empty text, 0, null.
 
+#include "core/StringMng.h"
 #include "engine/Callback.h"
 #include "net/protocol/Enums.h"
 #include "tables/rows/AbilityInfo.h"
@@ -146,3 +147,8 @@ private:
 
 /// A text of the game.
 inline std::string text(uint32_t index) { return TableHelper::GetString(index); }
+/// With these in the places that it has for them.
+template <class... Values> std::string text(uint32_t index, const Values&... values)
+{
+    return StringMng::Format(TableHelper::GetString(index), values...);
+}

@@ -29,10 +29,20 @@
 #include "features/social/InterMail.h"
 #include "features/social/InterTeacher.h"
 #include "net/protocol/records/User.h"
+#include "player/Forget.h"
 #include "player/GameData.h"
 #include "player/PlayerAbilityTool.h"
 #include "ui/BadgeItem.h"
 #include "ui/UICommon.h"
+
+namespace
+{
+FORGET
+{
+    BadgeManager::checkCount = 0;
+    if (const auto badges = BadgeManager::Get()) badges->Forget();
+}
+} // namespace
 
 const BadgeManager::CheckKind BadgeManager::checks[] = {
     {NGType::Inventory, InterInventory::CheckBadgePath, BadgeCheckType::Start},
@@ -77,6 +87,12 @@ void BadgeManager::StopCheck()
 {
     stopTasks();
     CancelCalls(this);
+}
+
+void BadgeManager::Forget()
+{
+    StopCheck();
+    for (const auto& data : std::vector(dicBadgePath)) ShowBadgePath(data.ngType, false);
 }
 
 Task BadgeManager::CheckAll(BadgeCheckType type)

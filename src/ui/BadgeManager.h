@@ -21,6 +21,8 @@ public:
     /// In a new zone: looks at all windows, one in each frame.
     void StartCheck();
     void StopCheck();
+    /// The player leaves the character that has these news.
+    void Forget();
     /// Looks whether a window has news: now, or some seconds later.
     void CheckBadgePath(NGType ngType);
     void CheckBadgePath(NGType ngType, float seconds);

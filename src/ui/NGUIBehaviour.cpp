@@ -25,6 +25,11 @@ Ref<CameraManager> fieldCamera()
 }
 } // namespace
 
+void NGUIBehaviour::Rejoined()
+{
+    if (IsActive()) Repaint();
+}
+
 // ---- Opening and closing
 
 void NGUIBehaviour::OnOpen()

@@ -9,6 +9,7 @@
 
 class BadgeItem;
 class Sprite;
+struct _CREATURE_PC;
 
 /// Base of every window. The registry (ui/NGUIManager.h) makes it, and knows its type and how it behaves: a window
 /// class sets neither.
@@ -53,6 +54,12 @@ public:
     virtual void UpdateRubyGold() {}
     /// It shows again after another window has hidden it.
     virtual void Repaint() {}
+    /// The line had dropped, and the player's record is a new one: also what he has chosen may be gone.
+    virtual void Rejoined();
+    /// The own character has a new record, perhaps with other equipment.
+    virtual void UpdateMyCreaturePC(const Held<_CREATURE_PC>& own) {}
+    /// Soon afterwards its abilities are known, too.
+    virtual void UpdateMyAbilities() {}
 
     // ---- For buttons
     void OnButtonBack() { OnClose(true); }

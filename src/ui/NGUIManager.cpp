@@ -14,13 +14,9 @@
 #include "engine/ui/TouchArea.h"
 #include "engine/ui/UIRoot.h"
 #include "engine/Utf8.h"
-#include "features/items/InterInventory.h"
 #include "features/quests/InterQuestAZMessage.h"
 #include "features/quests/InterTutorial.h"
-#include "features/shop/InterShopEffect.h"
-#include "features/shop/UIShop.h"
-#include "hud/UICanvas.h"
-#include "player/GameData.h"
+#include "player/Forget.h"
 #include "ui/AtlasLink.h"
 #include "ui/BadgeItem.h"
 #include "ui/BadgeManager.h"
@@ -36,9 +32,11 @@ namespace
 constexpr const char* rootTemplate = "UI/ScriptPrefab/UIRoot.prefab";
 TEMPLATE(rootTemplate, NGUIManager)
 constexpr float sweepSeconds = 60;
+constexpr std::array startWindows{NGType::Loading, NGType::WebBanner, NGType::WebView,
+                                  NGType::Message, NGType::ToolTip,   NGType::Tutorial};
 } // namespace
 
-NGUIManager::NGUIManager()
+NGUIManager::NGUIManager() : charactersLeft(OneCharacter::left())
 {
     for (const WindowKind& kind : windowList()) {
         NGUIData& data = dicNGUI.emplace_back();
@@ -105,8 +103,7 @@ Task NGUIManager::LoadStart(Action finish)
 
     BadgeManager::instance();
     atlasLink = object()->add<AtlasLink>();
-    for (NGType ngType :
-         {NGType::Loading, NGType::WebBanner, NGType::WebView, NGType::Message, NGType::ToolTip, NGType::Tutorial})
+    for (NGType ngType : startWindows)
         Guard("a window of the start", [&] { find(ngType)->Load(LoadType::Start, false); });
     co_await NextFrame();
     Guard("the start of the windows", [&] { finish(); });
@@ -188,16 +185,6 @@ void NGUIManager::Adapt(const Ref<GameObject>& go, NGType ngType)
         if (panel->depth() < band) panel->setDepth(+ngType * band + panel->depth());
     for (const auto& toggle : go->getAllBelow<Toggle>(true))
         if (toggle->group != 0 && toggle->group < band) toggle->group += +ngType * band;
-}
-
-Ref<NGUIBehaviour> NGUIManager::FillIn(const Ref<NGUIBehaviour>& standIn, std::unique_ptr<NGUIBehaviour> window)
-{
-    const auto go = standIn->object();
-    NGUIData& data = *find(standIn->ngType);
-    standIn->destroy();
-    Register(data, window.get());
-    go->add(std::move(window));
-    return data.ngui;
 }
 
 // ---- Access
@@ -296,9 +283,19 @@ void NGUIManager::NGUIInstant(NGType ngType)
     lastInstantUI = ngType;
 }
 
+void NGUIManager::RemoveGameUI()
+{
+    for (NGUIData& data : dicNGUI) {
+        const bool isOfField = data.loadType == LoadType::Start || data.loadType == LoadType::Badge;
+        const bool isOfAll = std::ranges::count(startWindows, data.ngType) > 0 || data.ngType == NGType::Wait;
+        if (data.IsLoaded() && isOfField && !isOfAll) RemoveNGUI(data);
+    }
+}
+
 void NGUIManager::LoadGameUI()
 {
     using enum NGType;
+    if (std::exchange(charactersLeft, OneCharacter::left()) != OneCharacter::left()) RemoveGameUI();
     if (atlasLink) atlasLink->RemoveNGUI(CharacterSelect);
     // At once what the player looks at first, and the rest when it comes.
     for (NGType ngType : {MainStatus, MainMenu, MiniMap, QuickQuest, MainJoystick, MainQuickSlot, ChattingMini, Target})
@@ -329,16 +326,9 @@ void NGUIManager::UIGameExit(bool bExit)
 {
     if (!bExit) return UnparkAll();
 
-    BadgeManager::checkCount = 0;
-    UIShop::bUpdateLuckyShop = true;
-    InterShopEffect::ForgetNews();
-    InterInventory::listTabLastData.reset();
     InterProgressBar::Forget(); // closing these would do what the player has not waited for
     InterQuestAZMessage::Forget();
     for (const auto& component : object()->getAll<Component>()) component->stopTasks();
-    if (const auto game = GameData::Get()) game->stopTasks();
-    if (const auto canvas = UICanvas::Get()) canvas->stopTasks();
-    if (const auto badges = BadgeManager::Get()) badges->stopTasks();
 
     stackHideUIData.clear();
     for (NGUIData& data : dicNGUI) {
@@ -353,6 +343,7 @@ void NGUIManager::UIGameExit(bool bExit)
     }
     for (NGType ngType : fieldWindows) // until the next zone
         if (const auto window = GetUI(ngType, false)) Park(window);
+    OneCharacter::leave(); // some have noted at the end what the player has seen
 }
 
 // ---- Unloading
@@ -425,10 +416,31 @@ void NGUIManager::SetBadgeTab(const Ref<GameObject>& go, NGUIData& parent)
 
 // ---- News for all windows
 
-void NGUIManager::UpdateLanguage()
+template <class F> void NGUIManager::Tell(const char* news, F tell) const
 {
     for (const NGUIData& data : dicNGUI)
-        if (data.IsLoaded()) Guard("UpdateLanguage", [&] { data.ngui->UpdateLanguage(); });
+        if (data.IsLoaded()) Guard(news, [&] { tell(*data.ngui); });
+}
+
+void NGUIManager::UpdateLanguage()
+{
+    Tell("UpdateLanguage", [](NGUIBehaviour& window) { window.UpdateLanguage(); });
+}
+
+void NGUIManager::Rejoined()
+{
+    Tell("Rejoined", [](NGUIBehaviour& window) { window.Rejoined(); });
+    UpdateRubyGold();
+}
+
+void NGUIManager::UpdateMyCreaturePC(const Held<_CREATURE_PC>& own)
+{
+    Tell("UpdateMyCreaturePC", [&](NGUIBehaviour& window) { window.UpdateMyCreaturePC(own); });
+}
+
+void NGUIManager::UpdateMyAbilities()
+{
+    Tell("UpdateMyAbilities", [](NGUIBehaviour& window) { window.UpdateMyAbilities(); });
 }
 
 void NGUIManager::UpdateRubyGold()

@@ -4,7 +4,6 @@
 #include "ui/NGUIBehaviour.h"
 
 #include <map>
-#include <memory>
 #include <string>
 #include <vector>
 
@@ -12,6 +11,7 @@ class AtlasLink;
 class CacheFileEntry;
 class ObjectTemplate;
 class Widget;
+struct _CREATURE_PC;
 
 /// The registry of all windows. Nobody keeps a window: whoever needs one asks for it each time, and it may be loaded
 /// only then, or not be there.
@@ -86,7 +86,7 @@ public:
 
     /// The lobby and the character selection: each takes the place of the other. `_LOBBY` only removes the last one.
     void NGUIInstant(NGType ngType);
-    /// All windows of the field.
+    /// All windows of the field. Each character has its own: nothing in them can be another one's.
     void LoadGameUI();
     void LoadBadgeUI();
     void ShowInGameUI(bool bShow);
@@ -100,6 +100,9 @@ public:
 
     void UpdateLanguage();
     void UpdateRubyGold();
+    void Rejoined();
+    void UpdateMyCreaturePC(const Held<_CREATURE_PC>& own);
+    void UpdateMyAbilities();
     /// For developers: the loaded windows, and what is known of their files.
     void LogCache(const Callback<void(const NGUIData&, const Held<CacheFileEntry>&)>& action) const;
 
@@ -168,6 +171,8 @@ private:
         std::vector<Ref<NGUIBehaviour>> list;
     };
 
+    /// Each that is loaded.
+    template <class F> void Tell(const char* news, F tell) const;
     NGUIData* find(NGType ngType);
     const NGUIData* find(NGType ngType) const { return const_cast<NGUIManager*>(this)->find(ngType); }
     Task LoadStart(Action finish);
@@ -180,6 +185,7 @@ private:
     void LoadUIAsync(NGType ngType, Callback<void(const Ref<NGUIBehaviour>&)> actionDone);
     void LoadPieceAsync(const Ref<GameObject>& parent, const std::string& fileName,
                         Callback<void(const Ref<GameObject>&)> actionLoaded);
+    void RemoveGameUI();
     void invokeRemoveNGUI();
     void RemoveMarked(double until);
 
@@ -189,10 +195,9 @@ private:
     void ShowLastHidden();
 
     template <class T> Ref<T> as(const Ref<NGUIBehaviour>& window);
-    /// An empty window stands in for each that has no layout yet. Whoever knows its class gives it one.
-    Ref<NGUIBehaviour> FillIn(const Ref<NGUIBehaviour>& standIn, std::unique_ptr<NGUIBehaviour> window);
 
     NGType lastInstantUI = NGType::_LOBBY;
+    int32_t charactersLeft;                  // before the one for whom the windows of the field have been made
     std::vector<HideUIData> stackHideUIData; // the last one is on top
     std::vector<Ref<GameObject>> listFocusObject;
     std::map<int32_t, int32_t> dicIgnorePacket; // how many of each there were
@@ -201,9 +206,8 @@ private:
 template <class T> Ref<T> NGUIManager::as(const Ref<NGUIBehaviour>& window)
 {
     const Ref<T> found = window.as<T>();
-    if (!window || found) return found;
-    if (typeid(*window) == typeid(NGUIBehaviour)) return FillIn(window, std::make_unique<T>()).template as<T>();
-    throw std::bad_cast();
+    if (window && !found) throw std::bad_cast();
+    return found;
 }
 
 template <std::derived_from<NGUIBehaviour> T>

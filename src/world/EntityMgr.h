@@ -167,8 +167,10 @@ public:
     void UpdateMunpaEnemyList();
     bool IsInFriendList(uint32_t playerid) const;
     void UpdateFriendList(Callback<void(const std::vector<uint32_t>&)> retData = {});
-    /// Play time, and these lists, from now on. Once.
+    /// Play time, and these lists, from now on.
     void StartCoroutines();
+    /// What belongs to the character that the player leaves.
+    void Forget();
 
     // ---- Whether the own character fights by itself, for each dungeon: PlayerLists.cpp
     /// As the player last did in this one.

@@ -169,17 +169,17 @@ void EntityMgr::AskToRevive()
 
     const auto game = GameData::Inst();
     const auto own = instance()->_MyChar;
-    int32_t kind = own && !own->killmeName.empty() ? 1 : 0; // of the window: who has a name there is a player
+    auto kind = own && !own->killmeName.empty() ? InterRevive::Murder : InterRevive::Death; // only players have a name
     float seconds = 0;
     switch (game->curZoneType) {
-    case ZONETYPE_FACTION_DUNGEON: kind = 6; break;
+    case ZONETYPE_FACTION_DUNGEON: kind = InterRevive::FactionDungeon; break;
     case ZONETYPE_BOSS_DUNGEON_NOTIME:
-    case ZONETYPE_BOSS_DUNGEON_TIME: kind = 8; break;
-    case ZONETYPE_MUNPA_BATTLE: kind = 9; [[fallthrough]];
+    case ZONETYPE_BOSS_DUNGEON_TIME: kind = InterRevive::Boss; break;
+    case ZONETYPE_MUNPA_BATTLE: kind = InterRevive::GuildBattle; [[fallthrough]];
     case ZONETYPE_SKULL_DUNGEON: seconds = 10; break;
     default: break;
     }
-    if (game->bIsPartyDungeon()) kind = 2;
+    if (game->bIsPartyDungeon()) kind = InterRevive::PartyDungeon;
     MessageBox::Clear();
     windows->GetUI<InterRevive>(NGType::Revive, true)->OnOpen(kind, "", seconds);
 }

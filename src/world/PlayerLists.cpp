@@ -5,6 +5,7 @@
 #include "net/Leaderboard.h"
 #include "net/protocol/records/User.h"
 #include "packets/PacketManager.h"
+#include "player/Forget.h"
 #include "player/GameData.h"
 #include "player/User.h"
 #include "tables/rows/ZoneRows.h"
@@ -27,6 +28,11 @@ int32_t dungeonGroup()
     const bool isAlone = zone->dwZoneType == eZONETYPE::ZONETYPE_BOSS_DUNGEON_NOTIME ||
                          zone->dwZoneType == eZONETYPE::ZONETYPE_BOSS_DUNGEON_TIME;
     return std::max(0, isAlone ? zone->dwID : zone->dw_Group);
+}
+
+FORGET
+{
+    if (const auto entities = EntityMgr::Get()) entities->Forget();
 }
 } // namespace
 
@@ -73,12 +79,19 @@ void EntityMgr::UpdateFriendList(Callback<void(const std::vector<uint32_t>&)> re
 
 // ---- From login to login
 
-void EntityMgr::StartCoroutines()
+void EntityMgr::Forget()
 {
-    listRefresh_.stop(); // it may be another character
+    listRefresh_.stop();
     playTime_.stop();
     listFriend.clear();
-    UIFriend::Forget();
+    listMunpaEnemy.clear();
+    _partyMemberPos.clear();
+    _guildMemberPos.clear();
+}
+
+void EntityMgr::StartCoroutines()
+{
+    Forget();
     listRefresh_ = startTask([this]() -> Task {
         for (;;) {
             UpdateMunpaEnemyList();

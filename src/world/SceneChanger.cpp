@@ -36,6 +36,7 @@
 #include "hud/InterMiniMap.h"
 #include "hud/UIEntityText.h"
 #include "net/StartupServices.h"
+#include "player/Forget.h"
 #include "player/GameData.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
@@ -70,6 +71,16 @@ bool goesOnIn(const _TABLE_ZONE& zone, const EntityMyself& own)
 }
 
 bool isCovered() { return NGUIManager::instance()->IsLoadedActive(NGType::Loading); }
+
+FORGET
+{
+    SceneChanger::firstchange = true;
+    const auto scenes = SceneChanger::Get();
+    if (!scenes) return;
+    scenes->loadingDone = scenes->allDoneAfterLoading = false;
+    scenes->callbackLoadingDone.clear();
+    scenes->callbackAfterJoinZone.clear();
+}
 } // namespace
 
 void SceneChanger::ChangeScene(int32_t zoneid)
@@ -329,6 +340,7 @@ void SceneChanger::SetInGameAreaName(int32_t zoneid)
 void SceneChanger::Reboot(const std::string& name, bool isRemoveData)
 {
     if (isRemoveData) SocialManager::instance()->Logout(Action());
+    OneCharacter::leave();
     for (const auto& scene : Scenes::all())
         for (const auto& root : scene->roots()) root->destroy();
     PatchManager::Reboot();

@@ -1,4 +1,5 @@
 #include "core/FileLogManager.h"
+#include "../engine/TimeZone.h"
 #include "core/LogFile.h"
 #include "engine/App.h"
 #include "engine/Frame.h"
@@ -19,7 +20,6 @@ class FileLogManagerTest : public testing::Test
 protected:
     FileLogManagerTest()
     {
-        setenv("TZ", "UTC", 1);
         App::setDataPath(folder);
         Time::setFrameStep(0.5);
         Time::setUtcNow(DateTime(2024, 1, 2, 9, 5, 3, 7));
@@ -44,6 +44,7 @@ protected:
         return file(name);
     }
 
+    const TimeZone greenwich{"UTC"};
     const std::filesystem::path folder = testing::TempDir() + "/log" + std::to_string(getpid());
 };
 using Bytes = std::vector<uint8_t>;

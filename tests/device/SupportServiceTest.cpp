@@ -1,4 +1,5 @@
 #include "../engine/TemporaryFolder.h"
+#include "../engine/TimeZone.h"
 #include "device/InterExitMessage.h"
 #include "device/InterWebBanner.h"
 #include "device/SupportProject.h"
@@ -55,6 +56,7 @@ protected:
     const std::string intro = "http://host/users/introbanner", ends = "http://host/users/exitbanner",
                       notice = "http://host/users/intronotice";
 
+    const TimeZone taipei{"UTC-8"}; // there it is 20:00
     TemporaryFolder folder;
     std::shared_ptr<Server> server = std::make_shared<Server>();
     Ref<SupportService> support;
@@ -64,7 +66,6 @@ protected:
         App::setDataPath(folder.path);
         Time::setFrameStep(0.1);
         Time::setUtcNow(DateTime(2026, 5, 10, 12));
-        setenv("TZ", "UTC-8", 1); // east of Greenwich: there it is 20:00
         Http::setTransport(server);
         server->pages = {{intro, R"({"popup":[]})"}, {ends, R"({"popup":[]})"}, {"http://cdn/a.png", "image a"}};
         support = SupportService::Inst();

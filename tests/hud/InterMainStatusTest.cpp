@@ -75,10 +75,10 @@ TEST_F(InterMainStatusTest, ExperienceIsWonAndLost)
     EXPECT_EQ(percent(), "50%") << "of the level before";
     EXPECT_EQ(InterRevive::RateOffset, -60);
     const auto revive = NGUIManager::instance()->GetUI<InterRevive>(NGType::Revive, true);
-    revive->OnOpen(0, "", 0);
+    revive->OnOpen(InterRevive::Death, "", 0);
     EXPECT_NE(Pilot::text("InterRevive._labelText2").find("60%"), std::string::npos);
     revive->OnClose(false);
-    revive->OnOpen(0, "", 0);
+    revive->OnOpen(InterRevive::Death, "", 0);
     EXPECT_EQ(Pilot::text("InterRevive._labelText2"), "");
 }
 

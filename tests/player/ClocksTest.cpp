@@ -1,3 +1,4 @@
+#include "../engine/TimeZone.h"
 #include "engine/Frame.h"
 #include "engine/Time.h"
 #include "net/protocol/records/User.h"
@@ -46,7 +47,7 @@ TEST_F(Clocks, TheServersTimeStandsStillWithinAFrameAndIsCorrectedWhenItIsHeard)
 /// Whatever ends at a time of the server's would have been over for an hour.
 TEST_F(Clocks, TheServersTimeGoesOnWhenTheDevicesIsPutForward)
 {
-    setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
+    const TimeZone paris("CET-1CEST,M3.5.0,M10.5.0/3");
     Time::setUtcNow(DateTime(2026, 3, 29, 0, 59));
     const DateTime before = Time::now();
     game->SetServerTime({20260329, 85900});

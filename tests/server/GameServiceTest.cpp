@@ -12,10 +12,12 @@
 #include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/packets/World.h"
 #include "PlainClient.h"
+#include "player/Presets.h"
 #include "server/GiantsGrave.h"
 #include "server/Society.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
+#include "tables/rows/GrowthRows.h"
 
 #include <fstream>
 #include <gtest/gtest.h>
@@ -205,6 +207,27 @@ TEST_F(GameServiceTest, MonstersAreDefeatedAndComeBack)
     const auto info = client.ask<_PACKET_RESPONSE_CHARACTER_INFO>(_PACKET_REQUEST_CHARACTER_INFO());
     EXPECT_EQ(info->CharacterInfo.nGameLog[+eGAME_LOG::eGAME_LOG_MAX_DAMAGE], hardest);
     EXPECT_EQ(info->CharacterInfo.nGameLog[+eGAME_LOG::eGAME_LOG_MAX_COMBO_COUNT], blows - 1);
+}
+
+TEST_F(GameServiceTest, WhoHasReachedAllHasAllMarks)
+{
+    PlainClient client(service);
+    Player& lin = client.enter("Lin");
+    _USER_DATA& user = lin.record;
+    lin.point(ePOINT::ACHIEVEGRADE) = 3;
+    size_t signs = 0, monsters = 0;
+    for (const auto* const row : service.tables.Query("dwType == 1", service.tables.mTableStar))
+        user.StarSign.at(signs++) = {.nStarCategory = static_cast<int32_t>(row->dwID), .nStarSignLevel = 5};
+    for (const auto* const row : service.tables.Query("dwID != 0", service.tables.mTableMonsterBook))
+        user.MonsterBook[0].MonsterBookData.at(monsters++) = {.nMonsterID = static_cast<int32_t>(row->dwID),
+                                                              .nLevel = 10};
+    constexpr int32_t hat = 2902, robe = 2901;
+    CurrentDeck(user).nEquipCostume = {lin.give(hat).nSerial, lin.give(robe).nSerial};
+    const auto info = client.ask<_PACKET_RESPONSE_CHARACTER_INFO>(_PACKET_REQUEST_CHARACTER_INFO())->CharacterInfo;
+    EXPECT_EQ(info.CharacterPoint.nStarSignPoint, 5);
+    EXPECT_EQ(info.ItemPoint.nWingPoint, 5);
+    EXPECT_EQ(info.ChallengePoint.nBookPoint, 5);
+    EXPECT_EQ(info.ChallengePoint.nAchivePoint, 5);
 }
 
 TEST_F(GameServiceTest, BlowsMissOrAreCriticalAndSkillsHaveInnerForce)

@@ -90,7 +90,7 @@ TEST_F(TitlebarTest, EachCounterShowsItsCurrency)
 {
     for (size_t i = 0; i < user->nPoint.size(); ++i) user->nPoint[i] = static_cast<int32_t>(100 + i);
     user->MunpaData.nPoint = 9'999'999;
-    user->MunpaData.nGold = 12'345'678;
+    user->MunpaData.nGold = INT32_MAX;
     user->ItemData[0] = {.nSerial = 1, .nItemID = 8, .nCount = 7};
     user->ItemData[3] = {.nSerial = 2, .nItemID = 8, .nCount = 5};
     user->ItemData[4] = {.nSerial = 3, .nItemID = 14, .nCount = 3};
@@ -110,11 +110,14 @@ TEST_F(TitlebarTest, EachCounterShowsItsCurrency)
         {"GuildMunpaPoint", "9,999,999"},
         {"RoulettePoint2", "130"},
         {"ArenaPoint", ""},
-        {"GuildMunpaGold", "12,345 k"},
+        {"GuildMunpaGold", "2,147,483 k"},
         {"Item", ""},
         {"RemainTimer", ""},
     };
-    for (const auto& [name, expected] : counters) EXPECT_EQ(text(name), expected) << name;
+    for (const auto& [name, expected] : counters) {
+        EXPECT_EQ(text(name), expected) << name;
+        EXPECT_LT(bar->GetCounter(name)->label->printedSize().y, 40) << name << " has more than one line";
+    }
 }
 
 TEST_F(TitlebarTest, AChangeShowsByItselfAndCatchesTheEyeOnce)

@@ -77,11 +77,10 @@ TEST_F(OwnFightsTest, FightsWhomThePlayerTaps)
 
 TEST_F(OwnFightsTest, EndsWhenTheTimeIsUp)
 {
-    constexpr int32_t timeOver = 3;
     for (auto& [id, creature] : player.zone().creatures) creature.points[0] = 1'000'000;
     own->UseMugong(0, boar()->_ID);
     ASSERT_TRUE(waitFor([&] { return attacks().size() == 1; }, 20));
-    NGUIManager::instance()->GetUI<InterRevive>(NGType::Revive, true)->OnOpen(timeOver, "", 0);
+    NGUIManager::instance()->GetUI<InterRevive>(NGType::Revive, true)->OnOpen(InterRevive::TimeOver, "", 0);
     run(1);
     const size_t blows = attacks().size();
     run(3);

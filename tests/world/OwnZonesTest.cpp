@@ -179,8 +179,7 @@ TEST_F(OwnZonesTest, WhoDiesInADungeonGoesOnOrLeavesIt)
 
 TEST_F(OwnZonesTest, WhatEndedInOneZoneDoesNotHoldItInTheNext)
 {
-    constexpr int32_t timeOver = 3;
-    NGUIManager::instance()->GetUI<InterRevive>(NGType::Revive, true)->OnOpen(timeOver, "", 0);
+    NGUIManager::instance()->GetUI<InterRevive>(NGType::Revive, true)->OnOpen(InterRevive::TimeOver, "", 0);
     own->MoveToPos(place() + Vec3(4, 0, 0), false);
     run(0.5);
     const Vec3 start = place();

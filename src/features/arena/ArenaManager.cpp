@@ -8,6 +8,7 @@
 #include "net/protocol/packets/Arena.h"
 #include "packets/PacketManager.h"
 #include "packets/Windows.h"
+#include "player/Forget.h"
 #include "player/GameData.h"
 #include "player/User.h"
 #include "tables/rows/ArenaRows.h"
@@ -18,6 +19,18 @@
 #include "ui/UICommon.h"
 #include "world/EntityMgr.h"
 #include "world/SceneChanger.h"
+
+namespace
+{
+/// Perhaps out of a fight.
+FORGET
+{
+    ArenaManager::arenaType = ArenaManager::ARENATYPE::NONE;
+    ArenaManager::isInBattle = false;
+    const auto arena = ArenaManager::Get();
+    if (arena) arena->myArenaParty = arena->duelArenaParty = std::nullopt;
+}
+} // namespace
 
 _ARENA_DATA toArenaData(const Json& json)
 {
@@ -43,12 +56,6 @@ _ARENA_DATA toArenaData(const Json& json)
             .nArenaType = number("arenatype"),
             .nPenaltyCount = number("penaltycount"),
             .eGender = static_cast<eGENDER>(number("gender"))};
-}
-
-void ArenaManager::Destroy()
-{
-    arenaType = ARENATYPE::NONE;
-    isInBattle = false;
 }
 
 // ---- The player's records

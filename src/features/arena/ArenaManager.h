@@ -85,10 +85,6 @@ public:
     void CreateArenaBuff(int32_t buffid);
     void GetBuff(int32_t buffid, int32_t playerid, int32_t time);
 
-protected:
-    /// The player starts anew, perhaps out of a fight.
-    void Destroy() override;
-
 private:
     void SetTeams(int32_t team);
     Task WaitEnterArena();

@@ -43,9 +43,6 @@ bool BonusEventData::IsInLevelScope() const
 std::vector<std::string> BonusEventData::GetStrings() const
 {
     constexpr uint32_t levels = 131, period = 132, moreExp = 133, moreGold = 134, moreDrops = 135;
-    const auto text = [](uint32_t number, const auto&... values) {
-        return StringMng::Format(TableHelper::GetString(number), values...);
-    };
     const auto date = [](int32_t day, int32_t time) { return GetDateTime(day, time).text("yyyy/MM/dd HH:mm:ss"); };
     std::vector<std::string> lines{text(levels, minlevel, maxlevel),
                                    text(period, date(startdate, starttime), "", date(enddate, endtime), "")};

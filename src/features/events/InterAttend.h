@@ -16,11 +16,12 @@ public:
     /// `result` runs when the window closes.
     void OnOpen(Action result);
     void OnClose(bool bBack) override;
+    void Rejoined() override { UpdateAll(); }
 
     /// Looks what can be taken. True when there is something, or when the day still has gifts to come.
     bool CheckEnableReward();
     void UpdateStateDaily();
-    /// The player's record is another one: it is a new day, or the line was lost.
+    /// The player's record is another one: it is a new day.
     static void Renew();
 
     /// The first one with something to take, or the one of this number.

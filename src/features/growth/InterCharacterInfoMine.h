@@ -17,6 +17,7 @@ public:
     void OnOpen() override;
     void OnClose(bool bBack) override;
     void Repaint() override;
+    void UpdateMyCreaturePC(const Held<_CREATURE_PC>& own) override { uiEquip->SetCreaturePC(own); }
     void UpdateInfoMine();
 
     LAYOUT_FIELDS(uiTitlebar, uiEquip, spriteBackground, uiInforMine)

@@ -21,6 +21,7 @@ public:
     /// 0: the blue ones, 1: the red ones, as they are known.
     void OnOpen(int32_t type);
     void OnClose(bool bBack) override;
+    void Rejoined() override { uiConstellation->Renew(); }
 
     /// Whether the player can pay for the next level of the weakest star.
     static void CheckBadgePath(Callback<void(bool)> actionResult);

@@ -44,7 +44,10 @@ void InterReceiving::OnClose(bool bBack)
     BadgeManager::instance()->CheckBadgePath(NGType::Receiving);
 }
 
-void InterReceiving::UpdateReceiving() { receiving->SetData(); }
+void InterReceiving::UpdateMyAbilities()
+{
+    if (IsActive()) receiving->SetData();
+}
 
 void InterReceiving::UpdateData() { receiving->SetData(); }
 

@@ -16,7 +16,7 @@ public:
     void OnClose(bool bBack) override;
     void Repaint() override;
     void UpdateData();
-    void UpdateReceiving();
+    void UpdateMyAbilities() override;
     /// Whether the player can rise now.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
 

@@ -65,6 +65,11 @@ void InterSkillList::OnClose(bool bBack)
 
 void InterSkillList::UpdateRubyGold() { CheckNewContent(false); }
 
+void InterSkillList::UpdateMyCreaturePC(const Held<_CREATURE_PC>& own)
+{
+    uiSkillPassiveList->uiEquip->SetCreaturePC(own);
+}
+
 void InterSkillList::UpdateSkillData()
 {
     uiSkillActiveList->UpdateData();

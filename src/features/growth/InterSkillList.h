@@ -18,6 +18,7 @@ public:
     void OnClose(bool bBack) override;
     void CheckNewContent(bool update) override;
     void UpdateRubyGold() override;
+    void UpdateMyCreaturePC(const Held<_CREATURE_PC>& own) override;
     /// Skills have been learned, or put into other slots.
     void UpdateSkillData();
     /// To the tab with these skills: 1 common ones, 3 rare ones.

@@ -30,7 +30,11 @@ void InterTitle::OnClose(bool bBack)
 void InterTitle::Repaint() { UpdateData(true); }
 
 void InterTitle::EquipTitle(int32_t id) { uiTitleInfo->SetTitle(id); }
-void InterTitle::UpdatePower() { uiTitleInfo->UpdateData(false); }
+
+void InterTitle::UpdateMyAbilities()
+{
+    if (IsActive()) uiTitleInfo->UpdateData(false);
+}
 
 void InterTitle::UpdateData(bool updateInfo)
 {

@@ -19,7 +19,7 @@ public:
     void CheckNewContent(bool update) override;
     /// Shows it as the one that is worn.
     void EquipTitle(int32_t id);
-    void UpdatePower();
+    void UpdateMyAbilities() override;
     /// Shows the player's titles again, and with `updateInfo` what they do for him.
     void UpdateData(bool updateInfo);
 

@@ -201,11 +201,14 @@ void UIConstellation::UpdateCategoryInfo(bool bAni)
 void UIConstellation::UpdateStarInfo()
 {
     if (!GameData::Inst()->_UserData || !curStarCategory || !curStarItem || !curStarItem->tbl) return;
-    showLevel(*nvSelStarLevel, levelsOf(curStarItem->tblID).piece);
+    const int32_t level = levelsOf(curStarItem->tblID).piece;
+    showLevel(*nvSelStarLevel, level);
     curStarItem->GetAbility(nvSelStarAbility);
 
     const _TABLE_STAR::LevelData* const next = nextLevelOf(curStarItem->tblID);
     goSelNextInfo->setActive(next != nullptr);
+    UICommon::Show(labelHighest, !next && level > 0);
+    toggleContinueEnchantStar->setEnabled(next || toggleContinueEnchantStar->value()); // who raises one can stop
     conditionEnchantStar = ConditionOf(curStarItem->tblID);
     if (next) ShowCosts(*next);
 }
@@ -268,6 +271,7 @@ void UIConstellation::OnToggleContinueEnchantStar()
     }
     CancelCall({this, &UIConstellation::OnEnchantStar});
     CancelCall({this, &UIConstellation::ContinueEnchantStar});
+    UpdateStarInfo();
     if (InterProgressBar::isBarActive())
         NGUIManager::instance()->GetUI<InterProgressBar>(NGType::ProgressBar, false)->OnCancle();
 }

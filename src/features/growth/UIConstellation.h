@@ -31,6 +31,7 @@ public:
     Ref<NameValue> nvSelStarLevel;
     std::array<Ref<NameValue>, 5> nvSelStarAbility;
     Ref<GameObject> goSelNextInfo; // what the next level takes
+    Ref<Label> labelHighest;       // in its place when there is none
     Ref<Label> labelProbability, labelNeedPiece, labelNeedGold;
     Opt<Sprite> spriteStarType;
     Ref<Toggle> toggleRepeat, toggleLoop;
@@ -53,9 +54,9 @@ public:
     void OnToggleContinueEnchantStar();
 
     LAYOUT_FIELDS(goStarTypeBG, tranData, spriteImage, uiTable, baseStarCategory, baseStarItem, labelCategoryName,
-                  nvCategoryLevel, nvCategoryAbility, nvSelStarLevel, nvSelStarAbility, goSelNextInfo, labelProbability,
-                  labelNeedPiece, labelNeedGold, spriteStarType, toggleRepeat, toggleLoop, toggleContinueEnchantStar,
-                  delayEnchant)
+                  nvCategoryLevel, nvCategoryAbility, nvSelStarLevel, nvSelStarAbility, goSelNextInfo, labelHighest,
+                  labelProbability, labelNeedPiece, labelNeedGold, spriteStarType, toggleRepeat, toggleLoop,
+                  toggleContinueEnchantStar, delayEnchant)
     LAYOUT_HANDLERS(On(toggleRepeat, OnToggleRepeat), On(toggleLoop, OnToggleLoop),
                     On(toggleContinueEnchantStar, OnToggleContinueEnchantStar))
 

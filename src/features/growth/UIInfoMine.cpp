@@ -4,6 +4,7 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Theme.h"
 #include "features/arena/ArenaManager.h"
+#include "features/growth/UIReceiving.h"
 #include "features/guild/InterGuild.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "packets/PacketManager.h"
@@ -24,8 +25,6 @@
 namespace
 {
 PART("UI/Parts/UIInfoMine.json", UIInfoMine)
-
-constexpr int32_t highestGrade = 8;
 
 /// Of what no table has; 0 is none yet.
 std::string unknown(int32_t id) { return (id == 0 ? "" : "[ff0000]") + std::to_string(id); }
@@ -93,17 +92,14 @@ void UIInfoMine::UpdataMunpa()
 
 void UIInfoMine::UpdateReceiving()
 {
-    const int32_t grade = user().nPoint[+ePOINT::GRADE];
-    if (grade >= highestGrade) {
-        labelReceiving->setText(StringMng::Format(TableHelper::GetString(483), highestGrade));
-        labelReceiving->setColor(Theme::color("ash"));
-        return btnReceiving->setEnabled(false);
+    constexpr uint32_t grade = 241, isHighest = 483;
+    if (const auto* const next = UIReceiving::NextGrade()) {
+        labelReceiving->setText(StringMng::Format(TableHelper::GetString(grade), next->dwgrade_no));
+        return btnReceiving->setEnabled(user().nPoint[+ePOINT::LEVEL] >= next->dwgradelevel);
     }
-    labelReceiving->setText(StringMng::Format(TableHelper::GetString(241), grade + 1));
-    for (const _TABLE_GradeUp* step : tables().Query("dwClass == {0}", tables().mTableGradeUp, +user().eClass)) {
-        if (step->dwgrade_no != grade + 1) continue;
-        return btnReceiving->setEnabled(user().nPoint[+ePOINT::LEVEL] >= step->dwgradelevel);
-    }
+    labelReceiving->setText(StringMng::Format(TableHelper::GetString(isHighest), user().nPoint[+ePOINT::GRADE]));
+    labelReceiving->setColor(Theme::color("ash"));
+    btnReceiving->setEnabled(false);
 }
 
 void UIInfoMine::UpdateAchievement()

@@ -31,8 +31,6 @@ namespace
 {
 constexpr Color black = Color::rgb(0);
 
-std::string text(uint32_t id, int32_t number) { return StringMng::Format(TableHelper::GetString(id), number); }
-
 Held<_CREATURE_PC> own() { return PlayerAbilityTool::playerAbilityInfo.creaturePC(); }
 int32_t ownGrade() { return own() ? +own()->eGrade : user().nPoint[+ePOINT::GRADE]; }
 
@@ -41,15 +39,6 @@ Ref<EntityUIChar> figure()
 {
     const auto entities = EntityMgr::Get();
     return entities ? entities->uiCharacter : nullptr;
-}
-
-/// What the next grade takes, or none.
-const _TABLE_GradeUp* nextGrade()
-{
-    const auto rows =
-        tables().Query("dwClass == {0} and dwgrade_no == {1} and dwServiceStep <= {2}", tables().mTableGradeUp,
-                       +user().eClass, ownGrade() + 1, GameData::Inst()->dwServiceStep);
-    return rows.empty() ? nullptr : rows.front();
 }
 
 bool hasItems(const _TABLE_GradeUp& next)
@@ -66,15 +55,23 @@ bool canRise(const _TABLE_GradeUp& next)
 }
 } // namespace
 
+const _TABLE_GradeUp* UIReceiving::NextGrade()
+{
+    const auto rows =
+        tables().Query("dwClass == {0} and dwgrade_no == {1} and dwServiceStep <= {2}", tables().mTableGradeUp,
+                       +user().eClass, ownGrade() + 1, GameData::Inst()->dwServiceStep);
+    return rows.empty() ? nullptr : rows.front();
+}
+
 bool UIReceiving::CanRise()
 {
-    const _TABLE_GradeUp* const next = GameData::Inst()->_UserData ? nextGrade() : nullptr;
+    const _TABLE_GradeUp* const next = GameData::Inst()->_UserData ? NextGrade() : nullptr;
     return next && canRise(*next);
 }
 
 void UIReceiving::SetData()
 {
-    tblGradeup = nextGrade();
+    tblGradeup = NextGrade();
     CharacterView(ownGrade() + 1);
     goNext->setActive(tblGradeup);
     UICommon::Show(labelMessage, !tblGradeup);

@@ -17,6 +17,8 @@ class UIReceiving : public UIInternalBehaviour
 public:
     void SetData();
     void OnbtnReceiving();
+    /// What the player's next grade takes, or none.
+    static const _TABLE_GradeUp* NextGrade();
     /// There is a next grade, and the player has all that it takes.
     static bool CanRise();
     Vec3 ModelPlace() const { return uiModelTexture->uiTexture->object()->worldPosition(); } // in the world

@@ -285,7 +285,7 @@ void InterGuild::CheckNewContent(bool)
 /// What is new by then is known only once the server has answered.
 void InterGuild::CheckBadgePath(Callback<void(bool)> actionResult)
 {
-    if (!GameData::CheckContentLimit(ContentLimit) || user().MunpaData.dwMunpaID == 0) return;
+    if (!GameData::CheckContentLimit(ContentLimit) || user().MunpaData.dwMunpaID == 0) return actionResult(false);
     const auto isNew = std::make_shared<bool>(false);
     CheckBadgeTab(false, [isNew, actionResult](Tab) {
         if (!std::exchange(*isNew, true)) actionResult(true);

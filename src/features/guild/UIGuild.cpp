@@ -16,6 +16,7 @@
 #include "features/quests/TutorialManager.h"
 #include "net/protocol/records/User.h"
 #include "packets/Windows.h"
+#include "player/Forget.h"
 #include "player/GameData.h"
 #include "player/User.h"
 #include "tables/TableHelper.h"
@@ -29,6 +30,8 @@ namespace
 PART("UI/Parts/UIGuild.json", UIGuild)
 
 enum Page : int32_t { Info, Quest, History, Dungeon, Member, Skill, War };
+
+FORGET { UIGuild::_sLoadMunpa = nullptr; }
 } // namespace
 
 // ---- What the server knows

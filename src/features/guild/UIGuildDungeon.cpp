@@ -9,6 +9,7 @@
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
+#include "player/Forget.h"
 #include "player/GameData.h"
 #include "player/Progress.h"
 #include "player/User.h"
@@ -27,11 +28,6 @@ namespace
 PART("UI/Parts/UIGuildDungeon.json", UIGuildDungeon)
 
 enum State : int32_t { Closed, Open, Fallen };
-
-template <class... Values> std::string text(uint32_t id, const Values&... values)
-{
-    return StringMng::Format(TableHelper::GetString(id), values...);
-}
 
 std::string timeText(uint32_t id, int32_t seconds) { return text(id, seconds / 3600, seconds / 60 % 60, seconds % 60); }
 
@@ -57,6 +53,8 @@ void ReqDungeonInfo(const PacketListener<_PACKET_RESPONSE_MUNPA_DUNGEON_INFO>& l
 }
 
 void sayThatHeHasFallen() { MessageBox::Set(text(846)); }
+
+FORGET { UIGuildDungeon::nOpenState = Closed; }
 } // namespace
 
 // ---- Opening and closing

@@ -26,12 +26,12 @@ namespace
 {
 PART("UI/Parts/UIGuildInfo.json", UIGuildInfo)
 
+/// Of what the next level takes: all, when there is none.
 float share(int32_t part, int32_t whole)
 {
-    return whole > 0 ? std::clamp(static_cast<float>(part) / static_cast<float>(whole), 0.0f, 1.0f) : 1;
+    const bool canRise = TableManager::instance()->mTableGuild.Find(UIGuild::_sLoadMunpa->level + 1);
+    return canRise && whole > 0 ? std::clamp(static_cast<float>(part) / static_cast<float>(whole), 0.0f, 1.0f) : 1;
 }
-
-std::string text(uint32_t id, const auto& value) { return StringMng::Format(TableHelper::GetString(id), value); }
 } // namespace
 
 void UIGuildInfo::OnOpen()

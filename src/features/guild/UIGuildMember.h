@@ -29,7 +29,7 @@ protected:
     void created() override;
 
 private:
-    enum class Order { None, Level, LastTime }; // the latter by when they signed in
+    enum class Order { None, Level, LastTime }; // the latter by the last attendance, not by the time that shows
 
     void ScrollToStart();
     void OnTab1() { SetToggleTab(0); }

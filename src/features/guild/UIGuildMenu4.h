@@ -7,11 +7,12 @@ class UIGuildMenu4 : public UIGuildMenu
 {
 public:
     Ref<Label> labelCurrent, labelAfter, labelPoint, labelGold;
+    Ref<Label> labelHighest; // in the place of all these
     Ref<Button> btnLevelUp;
 
     void OnOpen(Action update) override;
 
-    LAYOUT_FIELDS(labelCurrent, labelAfter, labelPoint, labelGold, btnLevelUp)
+    LAYOUT_FIELDS(labelCurrent, labelAfter, labelPoint, labelGold, labelHighest, btnLevelUp)
     LAYOUT_HANDLERS(On(btnLevelUp, OnLevelUp))
 
 private:

@@ -1,6 +1,5 @@
 #include "features/guild/UIGuildSkill.h"
 
-#include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
 #include "features/guild/ManorAuras.h"
@@ -27,11 +26,6 @@ PART("UI/Parts/UIGuildSkillItem.json", UIGuildSkillItem)
 PART("UI/Parts/UIGuildSkillPopup.json", UIGuildSkillPopup)
 
 constexpr int32_t highestLevel = 10;
-
-template <class... Values> std::string text(uint32_t id, const Values&... values)
-{
-    return StringMng::Format(TableHelper::GetString(id), values...);
-}
 
 /// What a level gives: there is room for two abilities.
 void ShowAbilities(int32_t id, const Ref<Label>& first, const Ref<Label>& second)

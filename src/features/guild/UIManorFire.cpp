@@ -1,6 +1,5 @@
 #include "features/guild/UIManorFire.h"
 
-#include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Timed.h"
 #include "features/guild/InterManor.h"
@@ -23,10 +22,6 @@ PART("UI/Parts/UIManorFire.json", UIManorFire)
 constexpr int32_t picture = 2061; // a creature: the fire, as it stands in the manor
 
 const _TABLE_AGIT_FIRE* fireOf(int32_t kind) { return TableManager::instance()->mTableAgitFire.Find(kind + 1); }
-template <class... Values> std::string text(uint32_t id, const Values&... values)
-{
-    return StringMng::Format(TableHelper::GetString(id), values...);
-}
 } // namespace
 
 void UIManorFire::created()

@@ -19,11 +19,6 @@
 namespace
 {
 PART("UI/Parts/UIManorInfo.json", UIManorInfo)
-
-std::string text(uint32_t id, const auto&... values)
-{
-    return StringMng::Format(TableHelper::GetString(id), values...);
-}
 } // namespace
 
 void UIManorInfo::OnOpen()

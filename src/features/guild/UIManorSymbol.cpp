@@ -1,6 +1,5 @@
 #include "features/guild/UIManorSymbol.h"
 
-#include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
 #include "features/guild/ManorAuras.h"
 #include "net/protocol/packets/Manor.h"
@@ -17,8 +16,6 @@
 namespace
 {
 PART("UI/Parts/UIManorSymbol.json", UIManorSymbol)
-
-std::string text(uint32_t id, int32_t level) { return StringMng::Format(TableHelper::GetString(id), level); }
 } // namespace
 
 void UIManorSymbol::UpdateSymbol()

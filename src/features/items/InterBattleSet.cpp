@@ -8,6 +8,7 @@
 #include "net/protocol/records/User.h"
 #include "packets/PacketManager.h"
 #include "packets/Windows.h"
+#include "player/Forget.h"
 #include "player/GameData.h"
 #include "player/PlayerAbilityTool.h"
 #include "player/User.h"
@@ -20,6 +21,8 @@ namespace
 {
 TEMPLATE("UI/ScriptPrefab/Window/InterBattleSet.prefab", InterBattleSet)
 
+std::array<float, 3> deckPower{}; // as the server told it last
+
 /// One after the other: all wait for the same reply.
 void rename(std::vector<std::pair<int32_t, std::string>> names, Action whenDone)
 {
@@ -28,6 +31,8 @@ void rename(std::vector<std::pair<int32_t, std::string>> names, Action whenDone)
     names.pop_back();
     InterBattleSet::SetPresetName(preset, name, [names, whenDone] { rename(names, whenDone); });
 }
+
+FORGET { deckPower = {}; }
 } // namespace
 
 InterBattleSet::InterBattleSet()
@@ -94,7 +99,7 @@ void InterBattleSet::UpdateData()
 {
     if (!GameData::Inst()->_UserData) return;
     selectArenaSet = user().nArenaDeckPreset;
-    const auto power = [](int32_t i) { return UICommon::GetDigitNumber(static_cast<int32_t>(DeckPower[i])); };
+    const auto power = [](int32_t i) { return UICommon::GetDigitNumber(static_cast<int32_t>(deckPower[i])); };
     for (int32_t i = 0; i < std::ssize(battleSetItems); ++i)
         battleSetItems[i]->SetData(i, i == user().nDeckPreset, user().DeckData[i].szName, power(i),
                                    i == selectArenaSet);
@@ -159,7 +164,7 @@ void InterBattleSet::SetPresetName(int32_t nPreset, const std::string& presetNam
 void InterBattleSet::Send_ReqDeckBattlePowerInfo(Action responseAction)
 {
     const PacketListener<_PACKET_RESPONSE_DECK_BATTLE_POWER_INFO> listener = [responseAction](const auto& reply) {
-        DeckPower = reply->fBattlePower;
+        deckPower = reply->fBattlePower;
         responseAction();
         return 1;
     };

@@ -17,6 +17,7 @@ public:
     void OnOpen() override;
     void OnClose(bool bBack) override;
     void Repaint() override;
+    void UpdateMyCreaturePC(const Held<_CREATURE_PC>& own) override { uiEquip->SetCreaturePC(own); }
     void UpdateData();
 
     // ---- What else belongs to a preset
@@ -47,6 +48,5 @@ private:
     void OnSetPreset(int32_t nSet);
     void OnSetArenaPreset(int32_t nPreset);
 
-    int32_t selectArenaSet = 0;                     // told to the server when the window closes
-    inline static std::array<float, 3> DeckPower{}; // as the server told it last
+    int32_t selectArenaSet = 0; // told to the server when the window closes
 };

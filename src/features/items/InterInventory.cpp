@@ -9,6 +9,7 @@
 #include "features/items/UIInventorySort.h"
 #include "features/items/UIReceivingFx2.h"
 #include "net/protocol/records/User.h"
+#include "player/Forget.h"
 #include "player/GameData.h"
 #include "player/PlayerAbilityTool.h"
 #include "player/User.h"
@@ -39,6 +40,8 @@ void close(const Ref<UIInternalBase>& panel)
 {
     if (panel && panel->object()->isActive()) panel->OnClose();
 }
+
+FORGET { InterInventory::listTabLastData.reset(); }
 } // namespace
 
 InterInventory::InterInventory()
@@ -104,6 +107,17 @@ void InterInventory::Repaint()
 {
     uiEquip->RefleshItemInfo();
     uiInventory->RefleshItemInfo();
+}
+
+void InterInventory::UpdateMyCreaturePC(const Held<_CREATURE_PC>& own)
+{
+    uiEquip->SetCreaturePC(own);
+    if (IsOpened()) UpdateUICharacter();
+}
+
+void InterInventory::UpdateMyAbilities()
+{
+    if (IsOpened()) UpdateInvenData(false);
 }
 
 // ---- What it shows

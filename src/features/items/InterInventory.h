@@ -32,6 +32,8 @@ public:
     void OnOpen() override;
     void OnClose(bool bBack) override;
     void Repaint() override;
+    void UpdateMyCreaturePC(const Held<_CREATURE_PC>& own) override;
+    void UpdateMyAbilities() override;
 
     /// At once, or soon.
     void UpdateInvenData(bool immediate);

@@ -114,7 +114,7 @@ void InterItemUpgrade::UpdateRubyGold()
     if (curItemUpgrade) curItemUpgrade->UpdateCondition();
 }
 
-void InterItemUpgrade::Renew()
+void InterItemUpgrade::Rejoined()
 {
     if (curItemUpgrade) curItemUpgrade->Renew();
 }

@@ -47,8 +47,7 @@ public:
     void OnOpen(const Held<_ITEM_DATA>& itemData, int32_t tab);
     void OnClose(bool bBack) override;
     void UpdateRubyGold() override;
-    /// What the player has may be other than it was.
-    void Renew();
+    void Rejoined() override;
     /// As if the player pressed the tab.
     void StartMenu(int32_t type);
 

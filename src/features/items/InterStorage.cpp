@@ -76,7 +76,7 @@ void InterStorage::OnClose(bool bBack)
     EnableNGUIDestroy(60);
 }
 
-void InterStorage::Repaint() { uiInventory->RefleshItemInfo(); }
+void InterStorage::Repaint() { UpdateInvenData(true); }
 
 void InterStorage::UpdateInvenData(bool immediate)
 {

@@ -29,6 +29,8 @@ LAYOUT_COMPILED_HERE(DungeonAlarm)
 
 namespace
 {
+using enum InterRevive::Kind;
+
 const _TABLE_ZONE* zoneOf(int32_t id) { return TableManager::instance()->mTableZone.Find(id); }
 
 DungeonAlarm::eTYPE kindOf(const _TABLE_ZONE& zone)
@@ -54,9 +56,7 @@ DungeonAlarm::eTYPE kindOf(const _TABLE_ZONE& zone)
     }
 }
 
-enum Ending { TimeOver = 3, SomeTimeLeft = 4, NoTimeLeft = 5, Cleared = 7 };
-
-void askToLeave(Ending ending, const std::string& message, float seconds)
+void askToLeave(InterRevive::Kind ending, const std::string& message, float seconds)
 {
     const auto window = NGUIManager::instance()->GetUI<InterRevive>(NGType::Revive, true);
     if (window) window->OnOpen(ending, message, seconds);

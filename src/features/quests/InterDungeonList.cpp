@@ -9,6 +9,7 @@
 #include "features/quests/InterDungeonNormal.h"
 #include "features/shop/InterShop.h"
 #include "player/Effects.h"
+#include "player/Forget.h"
 #include "player/GameData.h"
 #include "player/Gathering.h"
 #include "player/Progress.h"
@@ -87,6 +88,8 @@ void offerTicket()
     constexpr uint32_t question = 552;
     MessageBox::Ask(TableHelper::GetString(question), [] { InterShop::OnOpenItemShop(); });
 }
+
+FORGET { goal = {}; }
 } // namespace
 
 // ---- What is there

@@ -35,7 +35,11 @@ void InterExchange::OnClose(bool bBack)
 
 void InterExchange::UpdateRubyGold() { uiTitlebar->UpdateData(true); }
 
-void InterExchange::Repaint() { uiExchangeSell->uiInventory->RefleshItemInfo(); }
+void InterExchange::Repaint()
+{
+    uiExchangeSell->uiInventory->UpdateData();
+    uiExchangeSell->uiInventory->RefleshItemInfo();
+}
 
 // ---- What can be done with an item
 

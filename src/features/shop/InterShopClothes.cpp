@@ -25,4 +25,9 @@ void InterShopClothes::OnClose(bool bBack)
 
 void InterShopClothes::Repaint() { uiShopClothes->UpdateData(); }
 
+void InterShopClothes::UpdateMyAbilities()
+{
+    if (IsActive()) uiShopClothes->UpdateData();
+}
+
 void InterShopClothes::UpdateCloth() { UIShopEquip::ShowCharacter({uiShopClothes, &UIShopClothes::UpdateData}); }

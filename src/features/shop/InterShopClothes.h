@@ -16,6 +16,7 @@ public:
     void OnOpenFromBook() { OnOpen(); }
     void OnClose(bool bBack) override;
     void Repaint() override;
+    void UpdateMyAbilities() override;
     void UpdateCloth();
 
     LAYOUT_FIELDS(uiTitlebar, uiShopClothes)

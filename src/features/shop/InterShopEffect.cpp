@@ -3,6 +3,7 @@
 #include "core/CoroutineAgent.h"
 #include "engine/LayoutBuilder.h"
 #include "player/Effects.h"
+#include "player/Forget.h"
 #include "player/GameData.h"
 #include "player/User.h"
 #include "tables/rows/ShopRows.h"
@@ -32,6 +33,8 @@ void countNews()
     for (const _EFFECT_DATA* effect : GetEffect_Expire(user()))
         add(UIShopEffect::Owned, tables().mTableEffectGoods.Find(effect->nEffectID));
 }
+
+FORGET { news.reset(); }
 } // namespace
 
 void InterShopEffect::created()
@@ -110,8 +113,6 @@ void InterShopEffect::HasSeen(UIShopEffect::TableType type, int32_t tab)
     countNews();
     (*news)[type].at(static_cast<size_t>(tab)) = 0;
 }
-
-void InterShopEffect::ForgetNews() { news.reset(); }
 
 void InterShopEffect::CheckNewContent(bool)
 {

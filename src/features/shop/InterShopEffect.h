@@ -17,7 +17,7 @@ public:
     void OnOpen() override;
     void OnClose(bool bBack) override;
     void CheckNewContent(bool update) override;
-    /// The own character has changed.
+    void UpdateMyCreaturePC(const Held<_CREATURE_PC>&) override { UpdateData(); }
     void UpdateData();
     /// It wears others.
     void UpdatEquipEffect();
@@ -29,8 +29,6 @@ public:
     /// Whether something new is in it.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
     static void HasSeen(UIShopEffect::TableType type, int32_t tab);
-    /// The player leaves the game: for the next character all is new.
-    static void ForgetNews();
 
     LAYOUT_FIELDS(uiTitlebar, uiShopEquip, uiShopEffect)
 

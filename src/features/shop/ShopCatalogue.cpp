@@ -10,6 +10,7 @@
 #include "net/StartupServices.h"
 #include "packets/Windows.h"
 #include "player/Dates.h"
+#include "player/Forget.h"
 #include "player/GameData.h"
 #include "player/Purchases.h"
 #include "player/User.h"
@@ -90,6 +91,12 @@ UIShop::ShopData* filledGroup(uint32_t group)
 {
     const auto place = std::ranges::find(typeOfFilled, group, &std::pair<uint32_t, uint32_t>::first);
     return tabs.Find(group) ? UIShop::FindGroup(place->second, group) : nullptr;
+}
+
+FORGET
+{
+    UIShop::bUpdateLuckyShop = true;
+    UIShop::nShowGoods = 0;
 }
 } // namespace
 

@@ -3,6 +3,7 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
 #include "net/protocol/records/User.h"
+#include "player/Forget.h"
 #include "player/User.h"
 #include "tables/TableHelper.h"
 #include "ui/InterMessage.h"
@@ -15,6 +16,12 @@ TEMPLATE("UI/ScriptPrefab/Window/InterCouple.prefab", InterCouple)
 int32_t checks = 0; // what is known by now counts more than the answer to an earlier one
 
 bool areTwo(const Couple::Leaderboard::Partners& partners) { return partners->size() == 2; }
+
+FORGET
+{
+    InterCouple::isCouple = false;
+    ++checks;
+}
 } // namespace
 
 void InterCouple::Know(bool hasPartner)
@@ -25,8 +32,6 @@ void InterCouple::Know(bool hasPartner)
 
 void InterCouple::CheckCouple()
 {
-    static uint32_t character = 0;
-    if (std::exchange(character, user().dwPlayerID) != user().dwPlayerID) isCouple = false;
     Couple::Leaderboard::RequestCoupleInfo([check = ++checks](const Couple::Leaderboard::Partners& partners) {
         if (partners && check == checks) isCouple = areTwo(partners);
     });

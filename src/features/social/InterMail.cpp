@@ -30,6 +30,11 @@ void InterMail::OnOpen()
     UIMail::UpdateMail();
 }
 
+void InterMail::Rejoined()
+{
+    if (IsActive()) UIMail::UpdateMail();
+}
+
 void InterMail::OnClose(bool bBack)
 {
     NGUIBehaviour::OnClose(bBack);

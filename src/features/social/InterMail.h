@@ -16,6 +16,7 @@ public:
 
     void OnOpen() override;
     void OnClose(bool bBack) override;
+    void Rejoined() override;
 
     LAYOUT_FIELDS(uiTitlebar, uiMail)
 

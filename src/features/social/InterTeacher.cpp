@@ -6,6 +6,7 @@
 #include "net/protocol/records/User.h"
 #include "packets/PacketManager.h"
 #include "packets/Windows.h"
+#include "player/Forget.h"
 #include "player/GameData.h"
 #include "player/Mentors.h"
 #include "player/Passives.h"
@@ -23,6 +24,12 @@ bool ownsGroup()
 {
     const _SAJE_MEMBER* const master = GetMaster(InterTeacher::SajeMembers);
     return master && master->SajeData.dwPlayerID == user().dwPlayerID;
+}
+
+FORGET
+{
+    InterTeacher::SabuList.clear();
+    InterTeacher::SajeMembers = {};
 }
 } // namespace
 

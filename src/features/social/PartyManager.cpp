@@ -14,6 +14,7 @@
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
+#include "player/Forget.h"
 #include "player/GameData.h"
 #include "player/User.h"
 #include "tables/TableHelper.h"
@@ -61,6 +62,11 @@ void logParty(const _PARTY& party)
 void closeWindow()
 {
     if (const auto window = NGUIManager::instance()->GetUI<InterParty>(NGType::Party, false)) window->OnCloseWnd();
+}
+
+FORGET
+{
+    if (const auto party = PartyManager::Get(); party && party->_selfParty) party->LeaveUpdate();
 }
 } // namespace
 

@@ -14,6 +14,7 @@
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
+#include "player/Forget.h"
 #include "player/GameData.h"
 #include "player/User.h"
 #include "tables/TableHelper.h"
@@ -39,6 +40,11 @@ Ref<UIFriend> panel()
 std::string idOf(const BaseData& row) { return std::to_string(row.playerid); }
 
 const FriendData& playerOf(const Held<BaseData>& row) { return static_cast<const FriendData&>(*row); }
+
+FORGET
+{
+    for (auto& list : UIFriend::listFriends) list.clear();
+}
 } // namespace
 
 TimeSpan FriendData::remainTime() const
@@ -66,12 +72,6 @@ void UIFriend::TakeFriends(const Json& reply)
     };
     if (std::ranges::any_of(listFriends[Friends], isNew)) // a heart can be taken once its mail is known
         UIMail::UpdateMail([](int32_t) { Repaint(); });
-}
-
-void UIFriend::Forget()
-{
-    for (List& list : listFriends) list.clear();
-    if (const auto shown = panel()) shown->DoneReposition();
 }
 
 void UIFriend::Show(int32_t list, List rows)

@@ -25,8 +25,6 @@ public:
 
     /// The first three of them, from the reply to "loadfriend".
     static void TakeFriends(const Json& reply);
-    /// Another character begins to play.
-    static void Forget();
     /// Whether there is room for another friend. If not, the player reads it.
     static bool CheckAddFriend();
     /// There is nothing to ask him.

@@ -10,6 +10,7 @@
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
+#include "player/Forget.h"
 #include "player/GameData.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
@@ -47,6 +48,8 @@ void tellWhetherAllIsTaken(int32_t left)
     else if (problem)
         InterMessage::Set(problem->Text());
 }
+
+FORGET { UIMail::Forget(); }
 } // namespace
 
 // ---- The list

@@ -17,6 +17,8 @@ class UIMail : public UIInternalBase
 public:
     // ---- With the window or without it
     static bool IsMailItem(uint32_t mailid);
+    /// The player leaves the character to whom it was sent.
+    static void Forget() { listMail.clear(); }
     /// Asks the server for the mail. The action hears how many there are besides the gifts; it is not called when the
     /// server does not answer.
     static void UpdateMail(Callback<void(int32_t)> actionCount = {});

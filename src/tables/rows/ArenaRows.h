@@ -16,7 +16,7 @@ struct _TABLE_ARENA_GRADE
 {
     int32_t dwID = 0; // arena grade (key)
     Term szGradeName;
-    int32_t dwIcon = 0;         // icon row
+    int32_t dwIcon = 0;
     int32_t dwArenaExp_Max = 0; // honour points that complete the grade
     int32_t dwArenaAbility = 0; // ability row (_TABLE_ARENA_ABILITY)
 
@@ -44,7 +44,7 @@ struct _TABLE_ARENA2_LEAGUE
 {
     int32_t dwID = 0;
     Term szLeagueName;
-    uint32_t dwIcon = 0;               // icon row
+    uint32_t dwIcon = 0;
     int32_t dwLeague_Exp = 0;          // points of the league
     int32_t dwLeague_Reward = 0;       // reward count (of item 38)
     int32_t dwLeague_DayLimit = 0;     // daily honour point limit
@@ -65,7 +65,7 @@ struct _TABLE_ARENA2_BUFF
     int32_t dwuse_zone = 0; // zone the buff is placed in
     std::string szbuff_fx;  // effect of the buff object
     int32_t dwbuff_group = 0;
-    int32_t dwbuff_aura = 0;                                    // aura row
+    int32_t dwbuff_aura = 0;
     int32_t dwbuff_auratime = 0;                                // aura duration
     int32_t dwbuff_useTarger = 0;                               // target kind
     int32_t dwbuff_applyCount = 0;                              // number of uses

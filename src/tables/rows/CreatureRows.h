@@ -124,17 +124,17 @@ struct _TABLE_POSITION
 {
     uint32_t dwID = 0;
     int32_t nZone_Number = 0;
-    int32_t nPointType = 0;   // point kind (spot or area)
-    int32_t npcID1 = 0;       // creature row spawned here
-    int32_t npc_count = 0;    // number of creatures spawned
-    int32_t Regen_type = 0;   // respawn kind
-    int32_t Regen_time = 0;   // respawn time
-    int32_t GroupID = 0;      // group the spawn belongs to
-    int32_t nGroupType = 0;   // group behaviour
-    float fGroupcall = 0;     // group call distance
-    int32_t nLeader = 0;      // 1 = group leader
-    int32_t fixed = 0;        // fixed-position flag
-    int32_t nPatrolType = 0;  // patrol kind
+    int32_t nPointType = 0; // point kind (spot or area)
+    int32_t npcID1 = 0;     // creature row spawned here
+    int32_t npc_count = 0;  // number of creatures spawned
+    int32_t Regen_type = 0; // respawn kind
+    int32_t Regen_time = 0; // respawn time
+    int32_t GroupID = 0;    // group the spawn belongs to
+    int32_t nGroupType = 0; // group behaviour
+    float fGroupcall = 0;   // group call distance
+    int32_t nLeader = 0;    // 1 = group leader
+    int32_t fixed = 0;      // fixed-position flag
+    int32_t nPatrolType = 0;
     float fPatrolWait = 0;    // shortest wait between patrol moves
     float fPatrolWaitmax = 0; // longest wait between patrol moves
     float fPatrolDistance = 0;
@@ -188,7 +188,7 @@ struct _TABLE_PVP
     int32_t dwToCharacter = 0;      // value against characters
     int32_t dwToCharacterGive = 0;  // value given to characters
     int32_t dwAlramType = 0;        // minimap alarm kind when a player killer appears; 0 = none
-    int32_t dwpenaltyAura_01 = 0;   // penalty aura row
+    int32_t dwpenaltyAura_01 = 0;
 
     FIELDS(dwID, dwMonsterLV, dwMonsterHitPer_01, dwMonsterHitPer_02, dwToMonster, dwToCharacter, dwToCharacterGive,
            dwAlramType, dwpenaltyAura_01)

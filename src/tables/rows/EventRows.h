@@ -87,7 +87,7 @@ struct _TABLE_EVENT
     int32_t dwEventStartTime = 0; // start time, hhmmss
     int32_t dwEventEndData = 0;   // end date, yyyymmdd
     int32_t dwEventEndTime = 0;   // end time, hhmmss
-    int32_t dwEventType = 0;      // event kind
+    int32_t dwEventType = 0;
     int32_t dwEventLevel = 0;
     Entries<_Event, 5> eventInfo;   // goals: clear kind, target value, rate and count
     Entries<_Reward, 5> rewardInfo; // rewards: reward row (_TABLE_EVENT_REWARD) and count
@@ -136,8 +136,8 @@ struct _TABLE_EVENT_NPC
     int32_t dwServiceStep = 0;
     Term szTitleName;
     Term szComment;
-    int32_t dwIcon_index = 0;        // icon of the price
-    int32_t dwFreeRewardType = 0;    // kind of the free reward
+    int32_t dwIcon_index = 0; // icon of the price
+    int32_t dwFreeRewardType = 0;
     int32_t dwFreeRewardValue = 0;   // free reward (an aura row for aura rewards)
     eSHOP_PRICE_TYPE dwPriceType{};  // currency of the paid reward
     int32_t dwPriceValue = 0;        // price of the paid reward
@@ -262,8 +262,8 @@ struct _TABLE_LEVELGIFT
     uint32_t dwID = 0;
     Term szGiftName;
     Term szGiftComment;
-    int32_t dwGiftType = 0; // gift kind
-    int32_t dwGift = 0;     // event reward row of the gift (per-class item)
+    int32_t dwGiftType = 0;
+    int32_t dwGift = 0; // event reward row of the gift (per-class item)
     int32_t dwGiftCount = 0;
     int32_t dwNextLevel = 0; // level of the next gift; below 1 = no further gift
 

@@ -76,7 +76,7 @@ struct _TABLE_Achieve
     uint32_t dwAchieveType = 0;
     Term szTitleName;
     Term szAchieveComment;
-    int32_t dwAchieveClearType_1 = 0;   // clear kind
+    int32_t dwAchieveClearType_1 = 0;
     int32_t dwAchieveValue_1 = 0;       // clear target
     int32_t dwAchieveRate_1 = 0;        // clear rate
     int32_t dwAchieveClearCount_1 = 0;  // count to reach
@@ -108,7 +108,7 @@ struct _TABLE_AchieveGrade
 {
     uint32_t dwID = 0; // achievement grade (key)
     Term szAchieveName;
-    uint32_t dwIcon = 0;            // icon row
+    uint32_t dwIcon = 0;
     uint32_t dwAchieveExp_Max = 0;  // points needed to complete the grade
     uint32_t dwAchieveAbility = 0;  // ability row (_TABLE_AchieveAbility)
     uint32_t dwAchieveReward_1 = 0; // first reward item
@@ -129,7 +129,7 @@ struct _TABLE_MonsterBook
     int32_t dwServiceStep = 0;
     Term szArea_name;
     Term szMonser_name;
-    uint32_t dwIconid = 0;        // icon row
+    uint32_t dwIconid = 0;
     std::string szGrade;          // grade text
     uint32_t dwmax_level = 0;     // highest book level
     uint32_t dwArea_category = 0; // area category; the book groups entries by it

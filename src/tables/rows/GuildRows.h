@@ -5,12 +5,12 @@
 #include "net/protocol/Enums.h"
 #include "tables/rows/Row.h"
 
-/// Guild levels: member cap, experience and the points and gold of the next level.
+/// Guild levels: experience, and the points and gold of the next level.
 struct _TABLE_GUILD
 {
     uint32_t dwID = 0;
     int32_t dwguildLevel = 0;
-    int32_t dwguildpeople = 0; // member cap
+    int32_t dwguildpeople = 0; // nobody reads it: the service has one cap for all levels
     int32_t dwguildexp = 0;    // experience of the level
     int32_t dwPoint = 0;       // guild points needed to level up
     int32_t dwGold = 0;        // guild gold needed to level up
@@ -41,12 +41,12 @@ struct _TABLE_GUILDPASSIVE
     uint32_t dwID = 0;
     Term szPassiveName;
     Term szDescription;
-    int32_t dwIcon_index = 0;       // icon row
-    int32_t dwability_Id1 = 0;      // ability row
-    int32_t dwprobability_type = 0; // probability kind
+    int32_t dwIcon_index = 0;
+    int32_t dwability_Id1 = 0;
+    int32_t dwprobability_type = 0;
     int32_t dwprobability = 0;
     int32_t dwtarger_type = 0; // target kind
-    int32_t dwaura_Id1 = 0;    // aura row
+    int32_t dwaura_Id1 = 0;
     int32_t dwaura_value1 = 0;
     float dwaura_time = 0;        // aura duration
     int32_t dwreq_guild_gold = 0; // guild gold cost
@@ -76,7 +76,7 @@ struct _TABLE_GUILDWAR
     int32_t dwID = 0;
     Term szName;
     Term dwDescription;
-    int32_t dwIconID = 0;    // icon row
+    int32_t dwIconID = 0;
     int32_t dwGuildType = 0; // side (team) the goods are for
     int32_t dwShow = 0;      // 1 = listed
     // buyer kind: 0 and 1 are offered (0 also shows the price element), 2 and above are not
@@ -108,7 +108,7 @@ struct _TABLE_GUILD_STORE
     int32_t dwTabSub = 0;
     Term szName;
     Term dwDescription;
-    int32_t dwIcon = 0;      // icon row
+    int32_t dwIcon = 0;
     int32_t dwItemID = 0;    // item sold
     int32_t dwBuyCount = 0;  // count sold
     int32_t dwBuyer = 0;     // who may buy
@@ -230,7 +230,7 @@ struct _TABLE_AGIT_FOOD
 {
     int32_t dwID = 0;
     Term szFoodName;
-    int32_t dwIconID = 0; // icon row
+    int32_t dwIconID = 0;
     int32_t dwFoodGroup = 0;
     int32_t dwAdminGrade = 0; // manager grade needed to cook it
     int32_t dwAuraID = 0;     // aura row the food gives

@@ -17,7 +17,7 @@ struct _TABLE_SHOP
     uint32_t dwShopGroup = 0; // sub-tab; 0 = not listed
     Term szShopName;
     Term szDescription;
-    uint32_t dwIcon = 0;      // icon row
+    uint32_t dwIcon = 0;
     uint32_t dwClass = 0;     // class the goods are for; 0 = all
     std::string szProductID;  // store product id for paid goods
     uint32_t dwStoreType = 0; // store the product is sold in
@@ -45,7 +45,7 @@ struct _TABLE_SHOP
     uint32_t dwVisible = 0;           // 1 = listed
     uint32_t dwpackageID = 0;         // package contents row (_TABLE_SHOP_PACKAGE_ITEM)
     uint32_t dwEventLineUp = 0;       // event line-up code; its last decimal digit selects the badge shown
-    uint32_t dwpaybackID = 0;         // payback row
+    uint32_t dwpaybackID = 0;
     // goods that replace these once bought; non-zero makes these the preceding goods of that row
     uint32_t dwNextShopID = 0;
     uint32_t dwFirstBuy = 0;  // 1 = first-purchase goods
@@ -105,9 +105,9 @@ struct _TABLE_EFFECTGOODS
     uint32_t dwServiceStep = 0;
     Term szName;
     Term szComment;
-    std::string szFxName;              // effect asset name
-    uint32_t dwVisible = 0;            // shown in the shop
-    uint32_t dwIcon = 0;               // icon row
+    std::string szFxName;   // effect asset name
+    uint32_t dwVisible = 0; // shown in the shop
+    uint32_t dwIcon = 0;
     uint32_t dwTap = 0;                // 1-based shop tab
     uint32_t dwType = 0;               // effect slot kind; a new effect replaces the worn effect of the same kind
     uint32_t dwAbility_01 = 0;         // first ability row (_TABLE_EFFECTGOODS_ABILITY)

@@ -20,7 +20,7 @@ struct _TABLE_SKILL
     int32_t dwID = 0;
     Term szSkillName;
     Term szDescription;
-    int32_t dwIcon_index = 0; // icon row
+    int32_t dwIcon_index = 0;
     int32_t dwSkillLevel = 0;
     int32_t dwSkillGroup = 0;
     int32_t dwMotion_index = 0; // animation (action) id sent with the attack
@@ -29,18 +29,18 @@ struct _TABLE_SKILL
     eSKILLTYPE dwType{};        // skill type
     // channelling kind; 1 = channelled, and the value also selects the casting effect
     int32_t nChannelingType = 0;
-    int32_t dwChannelingDuration = 0;    // channelling duration
-    int32_t dwPeriodicType = 0;          // periodic effect kind; 1 = over time
-    int32_t dwPeriodicTime = 0;          // periodic effect duration
-    int32_t dwPeriodicTick = 0;          // periodic effect tick
-    int32_t dwTargetType = 0;            // target kind
-    int32_t dwUseType = 0;               // use kind
-    int32_t dwDistance = 0;              // use range
-    int32_t dwRangeType = 0;             // area shape; 0 = no area
-    int32_t dwRangeValue1_1 = 0;         // outer range of the area
-    int32_t dwRangeValue1_2 = 0;         // inner range of the area
-    int32_t dwApplyCount1 = 0;           // most targets hit (the client caps it at 10)
-    int32_t dwUseTarger = 0;             // use target
+    int32_t dwChannelingDuration = 0; // channelling duration
+    int32_t dwPeriodicType = 0;       // periodic effect kind; 1 = over time
+    int32_t dwPeriodicTime = 0;       // periodic effect duration
+    int32_t dwPeriodicTick = 0;       // periodic effect tick
+    int32_t dwTargetType = 0;
+    int32_t dwUseType = 0;
+    int32_t dwDistance = 0;      // use range
+    int32_t dwRangeType = 0;     // area shape; 0 = no area
+    int32_t dwRangeValue1_1 = 0; // outer range of the area
+    int32_t dwRangeValue1_2 = 0; // inner range of the area
+    int32_t dwApplyCount1 = 0;   // most targets hit (the client caps it at 10)
+    int32_t dwUseTarger = 0;
     int32_t dwUsePattern = 0;            // monster use pattern
     int32_t dwUsePatternHP = 0;          // health threshold of the use pattern
     int32_t dwMaxAttackDistance = 0;     // longest attack distance
@@ -109,7 +109,7 @@ struct _TABLE_COMBINE
 {
     int32_t dwID = 0;
     Term szName;
-    int32_t dwCombineType = 0; // combine kind
+    int32_t dwCombineType = 0;
     int32_t dwClass = 0;
     Entries<int32_t, 4> dwReqItem;   // required items; entry 1 must be the registered item
     Entries<int32_t, 4> dwValue;     // required count of each required item
@@ -128,12 +128,12 @@ struct _TABLE_PASSIVE
     uint32_t dwID = 0;
     Term szPassiveName;
     Term szDescription;
-    uint32_t dwIcon_index = 0;       // icon row
-    uint32_t dwability_Id1 = 0;      // ability row (_TABLE_PASSIVE_ABILITY); 0 = none
-    uint32_t dwprobability_type = 0; // probability kind
+    uint32_t dwIcon_index = 0;
+    uint32_t dwability_Id1 = 0; // ability row (_TABLE_PASSIVE_ABILITY); 0 = none
+    uint32_t dwprobability_type = 0;
     uint32_t dwprobability = 0;
     uint32_t dwtarger_type = 0; // target kind
-    uint32_t dwaura_Id1 = 0;    // aura row
+    uint32_t dwaura_Id1 = 0;
     uint32_t dwaura_value1 = 0;
     float dwaura_time = 0;         // aura duration
     uint32_t dw_teacher = 0;       // ability row granted in a master-disciple bond; 0 = none
@@ -156,10 +156,10 @@ struct _TABLE_AURA
 {
     int32_t dwID = 0;
     Term szName;
-    int32_t dwIcon_index = 0; // icon row
-    std::string szFX;         // effect asset; empty or "null" = none
-    int32_t dwFXSlot = 0;     // effect attachment point
-    float fFXSize = 0;        // effect scale (multiplied by the creature's fFxsize)
+    int32_t dwIcon_index = 0;
+    std::string szFX;     // effect asset; empty or "null" = none
+    int32_t dwFXSlot = 0; // effect attachment point
+    float fFXSize = 0;    // effect scale (multiplied by the creature's fFxsize)
     // aura type (eAURA_TYPE values such as 401 to 404 heals, 505 experience-drop guard, 1001 shop buff)
     int32_t dwType = 0;
     int32_t dwState = 0;         // state kind (eAURA_STATE)

@@ -22,7 +22,7 @@ struct _TABLE_COUPLE
 struct _TABLE_COUPLE_LEVEL
 {
     uint32_t dwID = 0;
-    int32_t dwCoupleType = 0; // couple kind
+    int32_t dwCoupleType = 0;
     int32_t dwCoupleLevel = 0;
     int32_t dwCouplePoint = 0; // points needed for the level
     int32_t dwSkill01 = 0;     // first skill of the level

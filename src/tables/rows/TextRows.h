@@ -49,7 +49,7 @@ struct _TABLE_Emoticon
 struct _TABLE_BANNED_WORD
 {
     uint32_t dwID = 0;
-    std::string szWord;     // the word
+    std::string szWord;
     uint32_t dwType = 0;    // list kind (the game state keeps two lists)
     uint32_t dwCulture = 0; // culture (language) the word belongs to
 

@@ -22,8 +22,8 @@ struct _TABLE_ZONE
     int32_t dwServiceStep = 0;
     // zone type (ZONETYPE_FIELD 1, ZONETYPE_ELITE_DUNGEON 6, ZONETYPE_ENDLESS_DUNGEON 7 and the rest)
     eZONETYPE dwZoneType{};
-    int32_t dwClearType = 0; // clear kind
-    Term szZonename;         // name term; empty = no area name is shown
+    int32_t dwClearType = 0;
+    Term szZonename; // name term; empty = no area name is shown
     // scene to load; also names the minimap image ("Images/{0}.png") and the map-info asset ("MapInfo_" plus
     // the scene)
     std::string szScene;
@@ -36,7 +36,7 @@ struct _TABLE_ZONE
     std::string dwMineMap;     // map asset name (text)
     int32_t dwScheduleId = 0;  // opening schedule row (_TABLE_SCHEDULE); 0 = always open
     int32_t dw_Group = 0;      // dungeon group (difficulties of one dungeon share it)
-    int32_t dw_Condition = 0;  // dungeon that must have been entered first; 0 = none
+    int32_t dw_Condition = 0;  // dungeon that must have been beaten first; 0 = none
     int32_t dw_WaveMax = 0;    // number of waves
     int32_t dw_WaveTime = 0;
     int32_t dwLevelMin = 0;         // lowest level

@@ -202,6 +202,26 @@ TEST_F(ConstellationsTest, ThePlayerStopsIt)
     EXPECT_EQ(levels(), "0 0 0 ");
 }
 
+TEST_F(ConstellationsTest, AStarThatIsAsBrightAsCanBeIsNotLit)
+{
+    grow(10, 100'000, 50);
+    openBlue();
+    _STAR_SIGN* sign = nullptr;
+    _STAR_PIECE* piece = nullptr;
+    GetStarPiece(player.record, panel().listStarItem[0]->tblID, sign, piece);
+    piece->nStarPieceLevel = 4;
+    stars->OnClose(false);
+    openBlue();
+    tap(panel().toggleContinueEnchantStar);
+    ASSERT_TRUE(waitFor([&] { return !isRunning(); }, 20));
+    EXPECT_EQ(levels(), "5 0 0 ");
+    EXPECT_FALSE(panel().toggleContinueEnchantStar->isEnabled());
+    EXPECT_TRUE(panel().labelHighest->object()->isActive());
+    tap(panel().listStarItem[1]->toggle);
+    EXPECT_TRUE(panel().toggleContinueEnchantStar->isEnabled());
+    EXPECT_FALSE(panel().labelHighest->object()->isActive());
+}
+
 TEST_F(ConstellationsTest, TheCharactersWindowLeadsToTheBlueOnes)
 {
     Pilot::openWindow("CharacterInfoMine");

@@ -3,6 +3,7 @@
 #include "engine/Theme.h"
 #include "features/growth/InterSkillList.h"
 #include "net/protocol/packets/Upgrades.h"
+#include "player/User.h"
 #include "Typing.h"
 #include "ui/UIModelTexture.h"
 
@@ -31,10 +32,13 @@ TEST_F(CharacterInfoMineTest, ItTellsHowTheCharacterStands)
     reply.CharacterInfo.nGameLog = {0, 77777, 101, 12, 9876};
     service.script<_PACKET_REQUEST_CHARACTER_INFO>(server::send(reply));
     player.record.MunpaData.szMunpaName = "";
+    entities->_MyChar->info->eGrade = static_cast<eGRADE>(4);
+    user().nPoint[+ePOINT::GRADE] = 4;
     open();
     const auto& info = *sheet->uiInforMine;
     EXPECT_EQ(info.labelBasePower->text(), "12,345");
     EXPECT_EQ(info.labelCurPower->color(), Theme::color("jade"));
+    EXPECT_EQ(info.labelReceiving->text(), "Grade 4 is the highest");
     EXPECT_EQ(marks(info.spriteCharPoint), 0);
     EXPECT_EQ(marks(info.spriteSkillPoint), 1);
     EXPECT_EQ(marks(info.spriteConstellationPoint), 4);

@@ -147,6 +147,14 @@ TEST_F(GuildMembersTest, TheySignInGiveRaiseItsLevelAndReadAboutIt)
     EXPECT_EQ(mei.record.MunpaData.nLevel, 2);
     EXPECT_EQ(guild().points, 20);
 
+    const auto rise = info()->_popupMng->_popupLevelUp;
+    UIGuild::_sLoadMunpa->level = 10;
+    tap(info()->btnMng);
+    tap(info()->_popupMng->btnLevelUp);
+    EXPECT_EQ(rise->labelHighest->text(), "No guild gets beyond level 10.");
+    EXPECT_FALSE(rise->btnLevelUp->isEnabled() || rise->labelAfter->object()->isActive());
+    tap(rise->btnClose);
+
     openPage(2);
     const std::string own = player.record.szNickName.str();
     EXPECT_EQ(history(), (std::vector<std::string>{

@@ -5,6 +5,7 @@
 #include "features/guild/UIManorInfo.h"
 #include "features/guild/UIManorManager.h"
 #include "hud/InterMainMenu.h"
+#include "hud/InterMainSubMenu.h"
 #include "net/protocol/packets/Guild.h"
 #include "net/protocol/packets/World.h"
 #include "player/User.h"
@@ -80,6 +81,22 @@ TEST_F(ManorTest, ItsLeaderBuildsItAndAllMembersComeIn)
     client.received.clear();
     run(2);
     EXPECT_FALSE(client.all<_PACKET_BROADCAST_AGIT_EXIT>().empty());
+}
+
+TEST_F(ManorTest, TheMenusDungeonsAreOutside)
+{
+    build();
+    Pilot::goTo(manorZone);
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == manorZone && hasArrived(); }));
+    run(1);
+    Pilot::openWindow("MainSubMenu");
+    run(1);
+    const auto menu = window<InterMainSubMenu>(NGType::MainSubMenu);
+    tap(menu->uiRows[3]->object()->find("ui_icon_Dungeon_normal")->get<SubMenuIcon>());
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Leave the manor?");
+    Pilot::press("MessagePopup.buttonDatas1.button");
+    EXPECT_TRUE(waitFor([] { return NGUIManager::instance()->IsLoadedActive(NGType::DungeonList); }));
+    EXPECT_FALSE(GameData::Inst()->isInDungeon());
 }
 
 TEST_F(ManorTest, ItGrowsWithWhatItsMembersDo)

@@ -119,7 +119,7 @@ TEST_F(StageClearTest, WithoutAFallenBossTheResultShowsAtOnce)
     run(0.2);
     EXPECT_FALSE(boss) << "it has only gone out of sight";
     const auto fallen = NGUIManager::instance()->GetUI<InterRevive>(NGType::Revive, true);
-    fallen->OnOpen(0, "", 0);
+    fallen->OnOpen(InterRevive::Death, "", 0);
     endsMine();
     EXPECT_TRUE(isShown());
     EXPECT_FALSE(fallen->IsOpened()) << "it covers the result";

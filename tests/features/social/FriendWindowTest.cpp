@@ -4,6 +4,7 @@
 #include "net/protocol/packets/Guild.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/records/User.h"
+#include "player/Forget.h"
 #include "player/User.h"
 #include "server/Society.h"
 #include "server/Zone.h"
@@ -192,7 +193,7 @@ TEST_F(FriendWindowTest, ListsKeepWhatIsKnownUntilTheAnswerIsThere)
     close("Everybody has had a heart from you today.");
     EXPECT_EQ(service.count<_PACKET_REQUEST_FRIENDS_GIFT>(), 1);
 
-    EntityMgr::instance()->StartCoroutines(); // another character
+    OneCharacter::leave();
     EXPECT_TRUE(std::ranges::all_of(UIFriend::listFriends, &UIFriend::List::empty));
 }
 
