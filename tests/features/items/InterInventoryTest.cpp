@@ -84,6 +84,22 @@ TEST_F(InterInventoryTest, WhatIsPutOnShowsAndCounts)
     EXPECT_EQ(player.record.DeckData[0].nHideCostume[1], 1);
 }
 
+TEST_F(InterInventoryTest, AnEmptyPlacePromisesWhatComes)
+{
+    constexpr int32_t craneRobe = 2003, craneBoots = 2103; // two of a set
+    act(craneRobe, 0);
+    ASSERT_TRUE(waitFor([&] { return own->info->EquipItem[1].nItemID == craneRobe; }));
+    run(1);
+    ASSERT_EQ(own->info->EquipItem[3].nItemID, 0);
+    const float before = power();
+    tap(bag->uiInventory->GetSlot(serialOf(craneBoots)));
+    const auto& info = bag->uiInventory->uiItemInfo;
+    const std::string promised = info->itemInfoEquip->abilities->Find(+eABILITY::BATTLE_POWER)->labelVariation->text();
+    tap(info->buttons[0]);
+    ASSERT_TRUE(waitFor([&] { return power() > before; }));
+    EXPECT_TRUE(promised.ends_with("+" + std::to_string(std::lround(power() - before)))) << promised;
+}
+
 TEST_F(InterInventoryTest, TheBestIsPutOnAsLongAsThereIsSome)
 {
     const auto button = bag->uiInventory->goButtonInven->find("OnAutoEquip")->get<Button>();
