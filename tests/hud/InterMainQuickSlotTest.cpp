@@ -160,6 +160,26 @@ TEST_F(InterMainQuickSlotTest, WhatStrengthensIsUsedWithATap)
     EXPECT_EQ(service.count<_PACKET_REQUEST_ITEM_USE>(), 2);
 }
 
+TEST_F(InterMainQuickSlotTest, ABrothTooManyStaysInTheBag)
+{
+    constexpr int32_t broth = 5202;
+    give(broth, 9);
+    MessageBox::Inst();
+    Pilot::press("InterMainQuickSlot.goPotionSlot.buffs");
+    run(0.5);
+    const auto slot = slots->uiQuickSlotBuff->uiTable->items().at(0)->get<IconSlot>();
+    for (int i = 0; i < 9 && !MessageBox::top(); ++i) {
+        tap(slot);
+        run(1);
+    }
+    ASSERT_TRUE(MessageBox::top());
+    EXPECT_EQ(MessageBox::top()->labelMessage->text(), "This effect cannot last any longer.");
+    const int64_t left = GetItemData_ItemCount(player.record, broth);
+    EXPECT_GT(left, 0);
+    EXPECT_EQ(service.count<_PACKET_REQUEST_ITEM_USE>(), 9 - left);
+    EXPECT_EQ(slot->labelCount->text(), std::to_string(left));
+}
+
 TEST_F(InterMainQuickSlotTest, CompanionAndMountComeAndGo)
 {
     slots->SetSummon();
