@@ -3,6 +3,7 @@
 #include "features/items/InterSubQuestMsg02.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Upgrades.h"
+#include "player/Dates.h"
 #include "player/UserItems.h"
 #include "ui/MessageBox.h"
 #include "world/PlayerBuildChar.h"
@@ -86,7 +87,15 @@ TEST_F(InterInventoryTest, WhatIsPutOnShowsAndCounts)
 
 TEST_F(InterInventoryTest, AnEmptyPlacePromisesWhatComes)
 {
-    constexpr int32_t craneRobe = 2003, craneBoots = 2103; // two of a set
+    constexpr int32_t lantern = 6601, craneRobe = 2003, craneBoots = 2103; // the last two are of a set
+    SetDateTime(player.item(serialOf(lantern)).dtExpireTime, service.now() + TimeSpan::seconds(10));
+    find({});
+    act(lantern, 0);
+    ASSERT_TRUE(waitFor([&] { return own->info->EquipItem[10].nItemID == lantern; }));
+    run(1);
+    const float withLantern = power();
+    EXPECT_TRUE(waitFor([&] { return power() < withLantern; }, 15)) << "it has burnt down";
+
     act(craneRobe, 0);
     ASSERT_TRUE(waitFor([&] { return own->info->EquipItem[1].nItemID == craneRobe; }));
     run(1);
