@@ -56,10 +56,10 @@ AuraOverlap GetAuraOverlap(const _USER_DATA& user, const _TABLE_AURA& aura, int3
 {
     using enum AuraOverlap;
     const auto isRunning = [&](const _AURA_DATA& each) {
-        const _TABLE_AURA* const row = each.nAuraID ? TableManager::instance()->mTableAura.Find(each.nAuraID) : nullptr;
-        const bool isAlike =
-            row && (row == &aura || (aura.dwability_group != 0 && row->dwability_group == aura.dwability_group));
-        return isAlike && (seconds <= 0 || GetDateTime(each.DateTime) > now);
+        if (seconds > 0 && (each.DateTime.nDate == 0 || GetDateTime(each.DateTime) <= now)) return false;
+        if (each.nAuraID == aura.dwID) return true;
+        const _TABLE_AURA* const row = TableManager::instance()->mTableAura.Find(each.nAuraID);
+        return row && aura.dwability_group != 0 && row->dwability_group == aura.dwability_group;
     };
     const auto running = std::ranges::find_if(user.AuraData, isRunning);
     if (running == user.AuraData.end()) return None;
