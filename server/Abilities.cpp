@@ -1,6 +1,7 @@
 #include "server/Abilities.h"
 
 #include "net/protocol/packets/Player.h"
+#include "player/Items.h"
 #include "player/Pets.h"
 #include "player/PlayerAbilityInfo.h"
 #include "player/Presets.h"
@@ -27,14 +28,6 @@ namespace server
 {
 namespace
 {
-/// Without the stones whose time is over.
-_ITEM_DATA asItCounts(const Player& player, _ITEM_DATA item)
-{
-    for (_STONE_DATA& stone : item.StoneData)
-        if (player.hasExpired(stone.dtExpireTime)) stone = {};
-    return item;
-}
-
 /// Of equipment or of costumes, with the bonuses of their sets. What has expired gives nothing.
 _ABILITY_INFO abilitiesOfWorn(const Player& player, std::span<const int32_t> serials)
 {
@@ -42,14 +35,13 @@ _ABILITY_INFO abilitiesOfWorn(const Player& player, std::span<const int32_t> ser
     PlayerAbilityInfo sets;
     std::vector<std::pair<uint32_t, _ABILITY_INFO>> pieces;
     for (const int32_t serial : serials) {
-        const auto item = serial ? GetItemData(record, serial) : nullptr;
-        const _TABLE_ITEM* const row = item ? TableManager::instance()->mTableItem.Find(item->nItemID) : nullptr;
+        const auto worn = serial ? GetItemData(record, serial) : nullptr;
+        const _ITEM_DATA item = worn ? AsItCounts(*worn, player.service.now()) : _ITEM_DATA();
+        const _TABLE_ITEM* const row = TableManager::instance()->mTableItem.Find(item.nItemID);
         _ABILITY_INFO base, added;
-        if (!row || player.hasExpired(item->dtExpireTime) ||
-            !TableHelper::GetItemAbility(asItCounts(player, *item), base, added))
-            continue;
+        if (!row || !TableHelper::GetItemAbility(item, base, added)) continue;
         base.Add(added);
-        sets.SetItem_Add(row->dwitem_Set_item_Ab_Id, item->nEnchant);
+        sets.SetItem_Add(row->dwitem_Set_item_Ab_Id, item.nEnchant);
         pieces.emplace_back(row->dwitem_Set_item_Ab_Id, base);
     }
     int32_t completeSet = -1, raised = 0;

@@ -279,7 +279,9 @@ void GameService::update()
     for (Player* player : playing())
         Guard("a player", [&] {
             bringPetsBack(*player);
-            if (player->isInZone) endEffects(*player);
+            if (!player->isInZone) return;
+            endEffects(*player);
+            if (player->abilitiesUntil <= now()) player->growAbilities(true);
         });
     Guard("the shop", [&] { Shop::update(*this); });
     Guard("the quests", [&] { Quests::countSeconds(*this); });

@@ -299,8 +299,23 @@ void Player::sendMail(MailData mail)
     mails.push_back(std::move(mail));
 }
 
+/// The next end of something in the bag, or of a stone in it.
+static DateTime nextEnd(const Player& player)
+{
+    DateTime next = DateTime::max();
+    const auto look = [&](const _DATETIME& end) {
+        if (end.nDate != 0 && !player.hasExpired(end)) next = std::min(next, GetDateTime(end));
+    };
+    for (const _ITEM_DATA& item : player.record.ItemData) {
+        look(item.dtExpireTime);
+        for (const _STONE_DATA& stone : item.StoneData) look(stone.dtExpireTime);
+    }
+    return next;
+}
+
 void Player::updateAbilities()
 {
+    abilitiesUntil = nextEnd(*this);
     record.fAbility = abilitiesOf(*this).value;
     point(ePOINT::HP) = std::min(point(ePOINT::HP), static_cast<int32_t>(record.fAbility[+eABILITY::HEALTH_POINT]));
     point(ePOINT::MP) = std::min(point(ePOINT::MP), static_cast<int32_t>(record.fAbility[+eABILITY::MANA_POINT]));

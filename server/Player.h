@@ -80,6 +80,7 @@ public:
     _CREATURE_PC creature() const;
     /// From its level, what it wears, and its companions.
     void updateAbilities();
+    DateTime abilitiesUntil = DateTime::max(); // then something that it may wear is over
     /// The row of what a companion can do, and of what it gives its player; 0 when none is out.
     int32_t petAbility(ePETSLOT slot) const;
     bool petKnows(int32_t skill) const; // the companion that is out

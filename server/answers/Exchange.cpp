@@ -153,11 +153,12 @@ WEB_ANSWER(auctionlog)
 
 ANSWER(_PACKET_REQUEST_REGIST_AUCTION_ITEM, _PACKET_RESPONSE_REGIST_AUCTION_ITEM)
 {
-    constexpr int32_t days = 1;
+    constexpr int32_t days = 1, priceTooHigh = -609;
     _ITEM_DATA& item = player.item(request.nSerial);
     if (!ExchangeFilterData::CanOffer(player.record, item, player.rowOf(item)) || request.nCount < 1 ||
-        request.nSellPrice < 1 || request.nSellPrice > INT32_MAX / request.nCount)
+        request.nSellPrice < 1)
         throw Refusal{ErrorCode::ERROR_INVALID_AUCTION_REGIST};
+    if (request.nSellPrice > INT32_MAX / request.nCount) throw Refusal{priceTooHigh};
     Exchange& exchange = Exchange::of(player.service);
     const auto own = std::ranges::count_if(exchange.offers, [&](const Offer& offer) {
         return offer.seller == player.record.dwPlayerID && offer.end == DateTime();

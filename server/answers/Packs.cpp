@@ -5,6 +5,7 @@
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "player/Dates.h"
+#include "player/Effects.h"
 #include "player/UserItems.h"
 #include "server/Answer.h"
 #include "server/Zone.h"
@@ -110,18 +111,29 @@ bool open(Player& player, const _ITEM_DATA& item, const _TABLE_ITEM& row, int32_
     return true;
 }
 
+/// With the auras of its skill, or with its own one.
 void strengthen(Player& player, const _TABLE_ITEM& row)
 {
     auto& tables = player.service.tables;
-    if (const _TABLE_SKILL* const skill = row.dwUseSkillID ? tables.mTableSkill.Find(row.dwUseSkillID) : nullptr) {
-        for (const auto& aura : skill->aura_infos)
-            if (aura.dwIndex != 0) player.zone().lengthenAura(player, aura.dwIndex, aura.fTime, aura.fValue);
-        return;
+    const _TABLE_SKILL* const skill = row.dwUseSkillID ? tables.mTableSkill.Find(row.dwUseSkillID) : nullptr;
+    std::vector<_TABLE_SKILL::_AURA_INFO> auras;
+    if (skill) {
+        std::ranges::copy_if(skill->aura_infos, std::back_inserter(auras), &_TABLE_SKILL::_AURA_INFO::dwIndex);
+    } else {
+        const auto own = static_cast<int32_t>(row.dwItemTypevalue);
+        auras.push_back({.dwIndex = own, .fTime = found(tables.mTableAura.Find(own)).dwShopbuffTime});
     }
-    const auto aura = static_cast<int32_t>(row.dwItemTypevalue);
-    const _TABLE_AURA* const effect = tables.mTableAura.Find(aura);
-    if (!effect) throw Refusal{ErrorCode::ERROR_CONDITION};
-    player.zone().lengthenAura(player, aura, effect->dwShopbuffTime);
+    const auto overlapOf = [&](const auto& aura) {
+        return GetAuraOverlap(player.record, found(tables.mTableAura.Find(aura.dwIndex)), aura.fTime,
+                              player.service.now());
+    };
+    if (std::ranges::any_of(auras, [&](const auto& aura) { return overlapOf(aura) >= AuraOverlap::OnlyOnce; }))
+        throw Refusal{ErrorCode::ERROR_ALREADY_USE_ITEM};
+    for (const auto& aura : auras)
+        if (overlapOf(aura) == AuraOverlap::Anew)
+            player.zone().restartAura(player.sequence, aura.dwIndex, aura.fTime, aura.fValue);
+        else
+            player.zone().lengthenAura(player, aura.dwIndex, aura.fTime, aura.fValue);
 }
 
 /// The title that one earns by an item.

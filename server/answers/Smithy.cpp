@@ -58,6 +58,16 @@ _ITEM_DATA replace(Player& player, _ITEM_DATA& item, const _ITEM_DATA& made)
     return before;
 }
 
+/// It begins anew, and keeps what else has been put into it.
+_ITEM_DATA asNextGrade(const Player& player, _ITEM_DATA item, int32_t id)
+{
+    item.nItemID = id;
+    item.nLevel = 1;
+    item.nExp = item.nEnchant = 0;
+    player.rowOf(item);
+    return item;
+}
+
 bool isJewellery(eMATERIALTYPE type)
 {
     return type >= eMATERIALTYPE::MATERIALTYPE_ID && type <= eMATERIALTYPE::MATERIALTYPE_EARRING;
@@ -170,11 +180,7 @@ ANSWER(_PACKET_REQUEST_ITEM_EVOLUTION, _PACKET_RESPONSE_ITEM_EVOLUTION)
     const _TABLE_EVOLUTION& step = found(TableHelper::FindEvolutionTable(&row, static_cast<int32_t>(row.dwGrade) + 1));
     demand(isEquipment(row) && row.dwevolutiont_index != 0 && std::cmp_greater_equal(item.nEnchant, step.dwenchant) &&
            std::cmp_greater_equal(item.nLevel, step.dwlevel));
-    _ITEM_DATA evolved = item;
-    ++evolved.nItemID;
-    evolved.nLevel = 1;
-    evolved.nExp = evolved.nEnchant = 0;
-    player.rowOf(evolved);
+    const _ITEM_DATA evolved = asNextGrade(player, item, item.nItemID + 1);
     Materials materials(player, item.nSerial);
     step.GetItem([&](int32_t id, int32_t count) {
         const auto given = std::ranges::find_if(
@@ -204,7 +210,7 @@ ANSWER(_PACKET_REQUEST_STONE_EVOLUTION, _PACKET_RESPONSE_STONE_EVOLUTION)
     reply.EvolutionItemData = stone;
 }
 
-/// Two of the highest usual level become one of the next grade. The stones of the first one stay in it.
+/// Two of the highest usual level become one of the next grade. What is in the second one is lost.
 ANSWER(_PACKET_REQUEST_ITEM_COMBINE, _PACKET_RESPONSE_ITEM_COMBINE)
 {
     constexpr int32_t needed = 30;
@@ -215,9 +221,7 @@ ANSWER(_PACKET_REQUEST_ITEM_COMBINE, _PACKET_RESPONSE_ITEM_COMBINE)
     const _TABLE_ITEM& otherRow = player.rowOf(other);
     demand(row.dwitemcombineid != 0 && item.nLevel >= needed && other.nLevel == item.nLevel &&
            otherRow.dwmaterialType == row.dwmaterialType && otherRow.dwGrade == row.dwGrade);
-    const _ITEM_DATA combined{
-        .nItemID = static_cast<int32_t>(row.dwitemcombineid), .nLevel = 1, .StoneData = item.StoneData};
-    player.rowOf(combined);
+    const _ITEM_DATA combined = asNextGrade(player, item, static_cast<int32_t>(row.dwitemcombineid));
     payGold(player, otherRow.dwitemcombinegold);
     materials.use(reply.MaterialItemData);
     reply.ItemData = replace(player, item, combined);

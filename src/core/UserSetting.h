@@ -32,7 +32,7 @@ struct UserSetting
     bool autoAttackReturn = true;
     int32_t autoPotionHPValue = 60; // percent of the maximum, below which a potion is taken
     int32_t autoPotionMPValue = 60;
-    int32_t autoPotionHPType = 0; // 0: the potion with the lowest id first
+    int32_t autoPotionHPType = 0; // 0: the weakest potion first
     int32_t autoPotionMPType = 0;
     int32_t itemAcquireType = 0;
     bool evadeMonster = false; // does not fight back

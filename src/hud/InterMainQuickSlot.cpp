@@ -42,6 +42,19 @@ using enum ArenaManager::ARENATYPE;
 constexpr size_t companion = 0, mount = 1; // in the presets, and of what is out
 constexpr int32_t hp = 0, mp = 1;          // of the potions
 
+/// Those with these numbers, and after them all others of the kind, by what they give back.
+std::vector<int32_t> potionsOf(eITEMTYPE kind, std::vector<int32_t> ids)
+{
+    const auto tables = TableManager::instance();
+    auto others = tables->Query("dwItemType == {0}", tables->mTableItem, +kind);
+    std::erase_if(others, [&](const _TABLE_ITEM* row) {
+        return std::ranges::find(ids, static_cast<int32_t>(row->dwID)) != ids.end();
+    });
+    std::ranges::stable_sort(others, {}, &_TABLE_ITEM::dwItemTypevalue);
+    for (const _TABLE_ITEM* const row : others) ids.push_back(static_cast<int32_t>(row->dwID));
+    return ids;
+}
+
 constexpr int32_t petTab = 1, riderTab = 2;
 void offerPets(int32_t tab)
 {
@@ -65,8 +78,8 @@ void InterMainQuickSlot::created()
         skillItem[i]->Init(i, 0, {this, [this, i](const auto&) { OnSkillAttack(i); }});
     summonSkillItem->Init(0, 0, {this, [this](const auto&) { OnSummonSkill(); }});
 
-    lastPotionData[hp].listKeyA = {10001, 10002, 10003, 10011, 10012, 10013};
-    lastPotionData[mp].listKeyA = {11001, 11002, 11003, 11011, 11012, 11013};
+    lastPotionData[hp].listKeyA = potionsOf(eITEMTYPE::ITEMTYPE_POTION_HP, {10001, 10002, 10003, 10011, 10012, 10013});
+    lastPotionData[mp].listKeyA = potionsOf(eITEMTYPE::ITEMTYPE_POTION_MP, {11001, 11002, 11003, 11011, 11012, 11013});
     for (int32_t i : {hp, mp}) {
         PotionData& potion = lastPotionData[i];
         potion.listKeyD.assign(potion.listKeyA.rbegin(), potion.listKeyA.rend());

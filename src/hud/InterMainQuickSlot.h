@@ -39,11 +39,11 @@ public:
     // ---- Potions: 0 for HP, 1 for MP. Each slot chooses one, of those that the player has
     struct PotionData
     {
-        std::vector<int32_t> listKeyA, listKeyD; // all that there are, from the lowest id on, and from the highest
+        std::vector<int32_t> listKeyA, listKeyD; // all that there are, from the weakest on, and from the strongest
         int32_t nForceItemID = -1;               // the player has chosen it himself; -1: none
         int32_t nItemID = 0, nCount = 0;         // what the slot shows
 
-        /// `action` hears what is to be shown, if that has changed; `autoPotionType`: 0 for the lowest id first.
+        /// `action` hears what is to be shown, if that has changed; `autoPotionType`: 0 for the weakest first.
         void Updata(int32_t autoPotionType, const Callback<void(int32_t nItemID, int32_t nCount)>& action);
         bool IsCount() const; // the player has one
     };

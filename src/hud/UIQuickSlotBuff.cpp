@@ -1,7 +1,7 @@
 #include "hud/UIQuickSlotBuff.h"
 
 #include "engine/LayoutBuilder.h"
-#include "features/items/UIInventory.h"
+#include "features/items/InterInventory.h"
 #include "net/protocol/records/User.h"
 #include "player/User.h"
 #include "player/UserItems.h"
@@ -63,7 +63,11 @@ void UIQuickSlotBuff::OnClickItem(const Ref<IconSlot>& slot)
     const int32_t id = itemIn(*slot);
     const auto item = GetItemData_ItemID(user(), id, 1);
     if (!item) return;
-    UIInventory::Send_ReqUseItem(item, 1, {slot, [slot, id](const auto&) { slot->UpdateCount(count(id)); }});
+    const Callback<void(int32_t)> use(slot, [slot, item, id](int32_t) {
+        UIInventory::Send_ReqUseItem(item, 1, {slot, [slot, id](const auto&) { slot->UpdateCount(count(id)); }});
+    });
+    const auto skill = static_cast<int32_t>(slot->tblItem->dwUseSkillID);
+    skill == 0 ? use(0) : InterInventory::CheckAuraOverlap(skill, use);
 }
 
 void UIQuickSlotBuff::OnPressItem(const Ref<IconSlot>& slot)

@@ -50,16 +50,15 @@ void UIQuickSlotShop::SetData(int32_t curItemID, bool newHP, std::span<const int
                                                  row ? static_cast<int32_t>(row->dwValueCount) : 0);
         quickSlotItems[i]->itemSlot->setEnabled(row != nullptr);
     }
-    size_t shown = 0;
-    for (size_t i = goods; i < quickSlotItems.size(); ++i) {
-        const int32_t id = i - goods < listKey.size() ? listKey[i - goods] : 0;
-        const auto count = id == 0 ? 0 : static_cast<int32_t>(GetItemData_ItemCount(user(), id));
-        const bool shows = count != 0 && id != curItemID;
-        quickSlotItems[i]->itemSlot->SetItemIcon(id, count);
-        UICommon::Show(quickSlotItems[i], shows);
-        shown += shows;
+    size_t shown = goods;
+    for (const int32_t id : listKey) {
+        const auto count = static_cast<int32_t>(GetItemData_ItemCount(user(), id));
+        if (count == 0 || id == curItemID || shown == quickSlotItems.size()) continue;
+        quickSlotItems[shown]->itemSlot->SetItemIcon(id, count);
+        ++shown;
     }
-    bg->setWidth(width(goods + shown));
+    for (size_t i = goods; i < quickSlotItems.size(); ++i) UICommon::Show(quickSlotItems[i], i < shown);
+    bg->setWidth(width(shown));
     const Vec3 end = buttonClose[0]->object()->position();
     buttonClose[0]->object()->setPosition({22 - static_cast<float>(bg->width()), end.y, end.z});
     uiTable->reposition();

@@ -29,7 +29,7 @@ public:
     std::array<Ref<QuickSlotItem>, 8> quickSlotItems; // the first two are for sale
     std::array<Ref<Button>, 3> buttonClose;           // at the end of the panel, and over each slot: for HP and MP
 
-    /// `listKey`: all potions of this kind, at most six; `curItemID`: the one that the slot uses.
+    /// `listKey`: all potions of this kind; `curItemID`: the one that the slot uses.
     void SetData(int32_t curItemID, bool bHP, std::span<const int32_t> listKey);
     void BuyPotion(const _TABLE_SHOP* tbl);
     void ChangePotion(int32_t index);

@@ -52,6 +52,27 @@ _AURA_DATA* FindActiveAuraByType(_USER_DATA& user, eAURA_TYPE type, bool require
     return findActive(user, &_TABLE_AURA::dwType, +type, requireTime);
 }
 
+AuraOverlap GetAuraOverlap(const _USER_DATA& user, const _TABLE_AURA& aura, int32_t seconds, DateTime now)
+{
+    using enum AuraOverlap;
+    const auto isRunning = [&](const _AURA_DATA& each) {
+        if (seconds > 0 && (each.DateTime.nDate == 0 || GetDateTime(each.DateTime) <= now)) return false;
+        if (each.nAuraID == aura.dwID) return true;
+        const _TABLE_AURA* const row = TableManager::instance()->mTableAura.Find(each.nAuraID);
+        return row && aura.dwability_group != 0 && row->dwability_group == aura.dwability_group;
+    };
+    const auto running = std::ranges::find_if(user.AuraData, isRunning);
+    if (running == user.AuraData.end()) return None;
+
+    constexpr int32_t onlyOnce[] = {42, 713, 715}, counted = 107;
+    if (std::ranges::find(onlyOnce, aura.dwID) != std::end(onlyOnce)) return OnlyOnce;
+    if (aura.dwTime_type == 0) return Anew;
+    const double left = (GetDateTime(running->DateTime) - now).totalSeconds();
+    const bool hasRoom =
+        aura.dwID == counted ? running->nAuraValue < aura.dwTime_type : left + seconds < aura.dwTime_type;
+    return hasRoom ? Longer : Longest;
+}
+
 bool IsActive(const _EFFECT_DATA& effect)
 {
     return effect.nSerial != 0 && effect.nEffectID != 0 && IsRemainTime(effect.DateTime);

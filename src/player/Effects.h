@@ -13,6 +13,7 @@
 #include <ranges>
 #include <vector>
 
+struct _TABLE_AURA;
 struct _USER_DATA;
 
 bool IsActiveAura(const _USER_DATA& user, int32_t auraID);
@@ -21,6 +22,10 @@ bool IsActiveAura(const _USER_DATA& user, int32_t auraID, TimeSpan& remainTime);
 /// Null when there is none. With `requireTime`, only one that has not ended.
 _AURA_DATA* FindActiveAuraByGroup(_USER_DATA& user, int32_t group, bool requireTime);
 _AURA_DATA* FindActiveAuraByType(_USER_DATA& user, eAURA_TYPE type, bool requireTime);
+
+/// What becomes of an aura that the player uses once more. The last two refuse it: he can have it only once, or no longer.
+enum class AuraOverlap { None, Anew, Longer, OnlyOnce, Longest };
+AuraOverlap GetAuraOverlap(const _USER_DATA& user, const _TABLE_AURA& aura, int32_t seconds, DateTime now);
 
 bool IsActive(const _EFFECT_DATA& effect);
 /// It ends so many seconds from now.

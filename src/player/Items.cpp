@@ -29,6 +29,15 @@ bool Equals2(const _ITEM_DATA& a, const _ITEM_DATA& b)
     return std::memcmp(&a, &b, sizeof a) == 0;
 }
 
+_ITEM_DATA AsItCounts(_ITEM_DATA item, DateTime now)
+{
+    const auto isOver = [&](const _DATETIME& end) { return end.nDate != 0 && GetDateTime(end) <= now; };
+    if (isOver(item.dtExpireTime)) return {};
+    for (_STONE_DATA& stone : item.StoneData)
+        if (isOver(stone.dtExpireTime)) stone = {};
+    return item;
+}
+
 ItemKey ToKey(const _ITEM_DATA& item)
 {
     const auto& random = item.nRandomAbility;

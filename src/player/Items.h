@@ -16,6 +16,7 @@
 
 struct _GIBO_DATA;
 struct _TABLE_ITEM;
+struct DateTime;
 
 inline bool IsValid(const _ITEM_DATA& item) { return item.nSerial > 0 && item.nItemID != 0 && item.nCount != 0; }
 /// Empties it unless there is an item.
@@ -24,6 +25,8 @@ void CheckValid(_ITEM_DATA& item);
 void Set(_ITEM_DATA& item, int32_t itemID, int32_t count);
 /// In every field.
 bool Equals2(const _ITEM_DATA& a, const _ITEM_DATA& b);
+/// What it is to its wearer at a time: nothing once it is over, and without the stones that are.
+_ITEM_DATA AsItCounts(_ITEM_DATA item, DateTime now);
 
 /// All that the abilities of an item depend on, each in a place of its own.
 using ItemKey = std::array<int32_t, 18>;

@@ -122,7 +122,8 @@ _ABILITY_INFO PlayerAbilityInfo::GetItemAbility(std::span<const _ITEM_DATA> item
     std::vector<Held<ItemDataAbility>> worn;
     worn.reserve(itemDatas.size());
     for (const _ITEM_DATA& each : itemDatas) {
-        const _ITEM_DATA& item = std::cmp_equal(&each - itemDatas.data(), slot) ? changeItem : each;
+        const _ITEM_DATA item = AsItCounts(std::cmp_equal(&each - itemDatas.data(), slot) ? changeItem : each,
+                                           GameData::Inst()->GetServerDateTimeNow());
         const auto ability = PlayerAbilityTool::GetItemDataAbility(item);
         if (!ability) continue;
         SetItem_Add(ability->setAbilityId, item.nEnchant);

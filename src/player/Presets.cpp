@@ -127,8 +127,15 @@ bool IsWorn(const _USER_DATA& user, int32_t serial)
 
 bool IsImproved(const _ITEM_DATA& item)
 {
-    return item.nLevel > 1 || item.nEnchant > 0 || item.nTranscend > 0 || item.nPropertyLevel > 0 ||
-           !IsEmpty(item.StoneData);
+    // As it was when it was new. Neither where it lies nor a lock nor time makes it any better.
+    const _ITEM_DATA asNew{.nSerial = item.nSerial,
+                           .nItemID = item.nItemID,
+                           .nCount = item.nCount,
+                           .nExp = std::min(item.nExp, 1),
+                           .nLevel = std::min(item.nLevel, 1),
+                           .nLock = item.nLock,
+                           .dtExpireTime = item.dtExpireTime};
+    return !Equals2(item, asNew);
 }
 
 std::array<Held<_ITEM_DATA>, +eCOSTUMESLOT::TOTAL_COSTUMESLOT> GetItemData_EquipCostume(const _USER_DATA& user)

@@ -30,7 +30,7 @@ int32_t GetEquipSlotEffect(const _USER_DATA& user, int32_t serial, bool allPrese
 bool IsEquip(const _USER_DATA& user, int32_t serial, bool allPresets = false, bool costume = false);
 /// By the player in any preset, whatever the place, or by one of his pets: then it cannot be used up, sold or given away.
 bool IsWorn(const _USER_DATA& user, int32_t serial);
-/// Somebody has put something into it: levels, enchantments, soulstones. Nothing that chooses for the player takes it.
+/// Somebody has put something into it, such as levels or soulstones. Nothing that chooses for the player takes it.
 bool IsImproved(const _ITEM_DATA& item);
 inline bool IsEquipEffect(const _USER_DATA& user, int32_t serial, bool allPresets = false)
 {

@@ -151,9 +151,10 @@ void BaseCharBuildInfo::Dress()
         return item && !hairOf(*item, gender).empty();
     };
     const int32_t hat = costumeIn(eCOSTUMESLOT::COSTUMESLOT_HELMET);
-    if (!bringsHair(armour)) bringsHair(hat) ? Wear(hat, HAIR) : WearBase(HAIR);
+    if (!bringsHair(armour) && !bringsHair(hat)) WearBase(HAIR);
     Wear(weapon, WEAPON);
     Wear(armour, ARMOR);
+    if (bringsHair(hat)) Wear(hat, HAIR); // also in the place of the hair that has come with the armour
 }
 
 Action BaseCharBuildInfo::Expect(int32_t parts)

@@ -53,6 +53,12 @@ TEST_F(InterMainQuickSlotTest, PotionsChooseThemselves)
     GameData::userSetting.autoPotionHPType = 1;
     run(1.1);
     EXPECT_EQ(potion(0), 10002) << "the strongest first";
+    constexpr int32_t guildsWine = 5401;
+    give(guildsWine, 1);
+    EXPECT_EQ(potion(0), guildsWine) << "whoever has made it";
+    GameData::userSetting.autoPotionHPType = 0;
+    run(1.1);
+    EXPECT_EQ(potion(0), 10001);
 
     tap(slots->potionItem[0]);
     EXPECT_FALSE(service.last<_PACKET_REQUEST_DRINK_POTION>()) << "the character is well";
@@ -89,12 +95,11 @@ TEST_F(InterMainQuickSlotTest, AHeldPotionSlotOffersOthers)
     ASSERT_TRUE(shop->object()->isActive());
     EXPECT_EQ(shop->bg->width(), 266) << "two for sale, and the other one that the player has";
     const auto isShown = [&](int32_t entry) { return shop->quickSlotItems[entry]->object()->isActive(); };
-    EXPECT_FALSE(isShown(2)) << "the slot has it already";
-    EXPECT_TRUE(isShown(3));
-    EXPECT_FALSE(isShown(4));
+    EXPECT_TRUE(isShown(2));
+    EXPECT_FALSE(isShown(3)) << "the slot has it already";
     EXPECT_FALSE(service.last<_PACKET_REQUEST_DRINK_POTION>());
 
-    tap(shop->quickSlotItems[3]->itemSlot);
+    tap(shop->quickSlotItems[2]->itemSlot);
     EXPECT_FALSE(shop->object()->isActive());
     run(1.1);
     EXPECT_EQ(potion(0), 10002);
@@ -153,6 +158,26 @@ TEST_F(InterMainQuickSlotTest, WhatStrengthensIsUsedWithATap)
     EXPECT_EQ(slot->labelCount->text(), "0");
     tap(slot);
     EXPECT_EQ(service.count<_PACKET_REQUEST_ITEM_USE>(), 2);
+}
+
+TEST_F(InterMainQuickSlotTest, ABrothTooManyStaysInTheBag)
+{
+    constexpr int32_t broth = 5202;
+    give(broth, 9);
+    MessageBox::Inst();
+    Pilot::press("InterMainQuickSlot.goPotionSlot.buffs");
+    run(0.5);
+    const auto slot = slots->uiQuickSlotBuff->uiTable->items().at(0)->get<IconSlot>();
+    for (int i = 0; i < 9 && !MessageBox::top(); ++i) {
+        tap(slot);
+        run(1);
+    }
+    ASSERT_TRUE(MessageBox::top());
+    EXPECT_EQ(MessageBox::top()->labelMessage->text(), "This effect cannot last any longer.");
+    const int64_t left = GetItemData_ItemCount(player.record, broth);
+    EXPECT_GT(left, 0);
+    EXPECT_EQ(service.count<_PACKET_REQUEST_ITEM_USE>(), 9 - left);
+    EXPECT_EQ(slot->labelCount->text(), std::to_string(left));
 }
 
 TEST_F(InterMainQuickSlotTest, CompanionAndMountComeAndGo)

@@ -2,6 +2,7 @@
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "PlainClient.h"
+#include "player/Dates.h"
 #include "player/UserItems.h"
 #include "server/Rewards.h"
 
@@ -86,10 +87,11 @@ TEST_F(BagAnswersTest, WhatIsForAWhileEndsThen)
         _PACKET_REQUEST_STONE_SLOT_IN{.nStoneSerial = tassel, .nItemSerial = costume, .nSlot = 1});
     EXPECT_GT(power(), bare);
     service.setNow(service.now() + TimeSpan::days(7));
-    const int32_t sabre = record.DeckData[0].nEquipItem[0];
-    ask<_PACKET_RESPONSE_ITEM_UNEQUIP>(_PACKET_REQUEST_ITEM_UNEQUIP{.nSerial = sabre});
-    ask<_PACKET_RESPONSE_ITEM_EQUIP>(_PACKET_REQUEST_ITEM_EQUIP{.nSerial = sabre});
-    EXPECT_EQ(power() - before, bare - withLantern) << "with her next change";
+    client.received.clear();
+    service.update();
+    EXPECT_EQ(power() - before, bare - withLantern);
+    service.update();
+    EXPECT_EQ(client.all<_PACKET_SEND_ABILITY_UPDATE>().size(), 1) << "once";
     ask<_PACKET_RESPONSE_ITEM_UNEQUIP>(_PACKET_REQUEST_ITEM_UNEQUIP{.nSerial = serial, .eEquipSlot = place});
     EXPECT_EQ(ask<_PACKET_RESPONSE_ITEM_EQUIP>(putOn)->nReturnCode, ErrorCode::ERROR_CONDITION);
 }
@@ -155,6 +157,25 @@ TEST_F(BagAnswersTest, ThingsAreStoredAndPlacesBought)
     EXPECT_EQ(std::pair(bought->nBuySlot[0], bought->nGold), std::pair(85, 100));
     EXPECT_EQ(ask<_PACKET_RESPONSE_BUY_ITEM>(_PACKET_REQUEST_BUY_ITEM{.nShopID = 11002, .nCount = 1})->nReturnCode,
               ErrorCode::ERROR_NEED_GOLD);
+}
+
+TEST_F(BagAnswersTest, NobodyIsSafeForLongerThanOnePowderLasts)
+{
+    constexpr int32_t bellPowder = 5201, broth = 5202, invulnerable = 11, strong = 12;
+    const auto secondsLeft = [&](int32_t aura) {
+        const auto running = std::ranges::find(record.AuraData, aura, &_AURA_DATA::nAuraID);
+        return (GetDateTime(running->DateTime) - service.now()).totalSeconds();
+    };
+    const int32_t powders = give(bellPowder, 8);
+    for (int32_t left = 7; left >= 0; --left) EXPECT_EQ(use(powders), left);
+    EXPECT_NEAR(secondsLeft(invulnerable), 15, 2);
+
+    // What may last longer does, up to its limit. What is more is not used up.
+    const int32_t broths = give(broth, 9);
+    for (int i = 0; i < 9; ++i) use(broths);
+    EXPECT_GT(secondsLeft(strong), 5000);
+    EXPECT_LE(secondsLeft(strong), 7200);
+    EXPECT_GE(GetItemData(record, broths)->nCount, 5);
 }
 
 TEST_F(BagAnswersTest, ABrothStrengthensForAWhile)

@@ -1,6 +1,7 @@
 #include "../engine/TemporaryFolder.h"
 #include "net/protocol/packets/Auction.h"
 #include "PlainClient.h"
+#include "player/Dates.h"
 #include "player/UserItems.h"
 #include "server/Exchange.h"
 
@@ -164,20 +165,24 @@ TEST_F(ExchangeAnswersTest, TheVeryPieceChangesHands)
 
 TEST_F(ExchangeAnswersTest, NothingIsSoldThatMustNotBe)
 {
-    constexpr int32_t invalid = ErrorCode::ERROR_INVALID_AUCTION_REGIST;
+    constexpr int32_t invalid = ErrorCode::ERROR_INVALID_AUCTION_REGIST, priceTooHigh = -609;
     const int32_t serial = gao.give(bristles, 30);
     struct Case
     {
         int32_t serial, count, price, code;
     };
-    _ITEM_DATA& raised = gao.player.give(ironSword);
+    _ITEM_DATA &raised = gao.player.give(ironSword), &polished = gao.player.give(ironSword);
     raised.nLevel = 2;
+    polished.nPropertyLevel = 1;
+    _ITEM_DATA& tassel = gao.player.give(6202); // it has been in a costume for seven days
+    SetDateTime(tassel.dtExpireTime, service->now());
     const int32_t worn = gao.player.record.DeckData[0].nEquipItem[0];
     for (const auto& [item, count, price, code] :
          {Case{serial, 0, 5, invalid}, Case{serial, -5, 5, invalid}, Case{serial, 5, 0, invalid},
-          Case{serial, 5, -1, invalid}, Case{serial, 3, 800'000'000, invalid},
+          Case{serial, 5, -1, invalid}, Case{serial, 3, 800'000'000, priceTooHigh},
           Case{serial, 31, 5, ErrorCode::ERROR_NEED_ITEM}, Case{999, 1, 5, ErrorCode::ERROR_NEED_ITEM},
-          Case{raised.nSerial, 1, 5, invalid}, Case{worn, 1, 5, invalid}, Case{gao.give(costume), 1, 5, invalid}})
+          Case{raised.nSerial, 1, 5, invalid}, Case{polished.nSerial, 1, 5, invalid},
+          Case{tassel.nSerial, 1, 5, invalid}, Case{worn, 1, 5, invalid}, Case{gao.give(costume), 1, 5, invalid}})
         EXPECT_EQ(gao.offer(item, count, price), code) << item << " " << count << " " << price;
     EXPECT_EQ(gao.has(bristles), 30);
 

@@ -2,6 +2,7 @@
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "PlainClient.h"
+#include "player/Items.h"
 #include "player/UserItems.h"
 #include "server/SampleGame.h"
 
@@ -101,9 +102,20 @@ TEST_F(SmithyAnswersTest, StonesGrowInTheBagAndInSockets)
 TEST_F(SmithyAnswersTest, TwoBecomeOne)
 {
     const auto old = all(1102);
+    _ITEM_DATA& first = han.item(old.at(0));
+    first.nEnchant = 5;
+    first.nPropertyRate = 450;
+    first.nRandomAbility = {21, 23};
+    first.StoneData[1] = {.nItemID = 6101, .nLevel = 4, .nExp = 321};
+    first.nTranscend = 2;
+    _ITEM_DATA wanted = first;
+    wanted.nItemID = 1103;
+    wanted.nLevel = 1;
+    wanted.nExp = wanted.nEnchant = 0;
     const auto made = ask<_PACKET_RESPONSE_ITEM_COMBINE>(
         _PACKET_REQUEST_ITEM_COMBINE{.nItemSerial = old.at(0), .nMaterialSerial = old.at(1)});
-    EXPECT_EQ(made->ComposeItemData.nItemID, 1103);
+    wanted.nSerial = made->ComposeItemData.nSerial;
+    EXPECT_TRUE(Equals2(made->ComposeItemData, wanted)) << "it keeps all that was put into it";
     EXPECT_TRUE(all(1102).empty());
 
     const auto best = all(1106);
@@ -116,7 +128,7 @@ TEST_F(SmithyAnswersTest, TwoBecomeOne)
     service.luck = false;
     EXPECT_EQ(ask<_PACKET_RESPONSE_ITEM_PROPERTY>(property)->nReturnCode, ErrorCode::ERROR_CONDITION) << "too weak";
     const _PACKET_REQUEST_ITEM_PROPERTY other{.nItemSerial = all(1103).at(0), .nNeedItemSerial = serialOf(7007)};
-    EXPECT_EQ(ask<_PACKET_RESPONSE_ITEM_PROPERTY>(other)->ItemData.nPropertyRate, 500);
+    EXPECT_EQ(ask<_PACKET_RESPONSE_ITEM_PROPERTY>(other)->ItemData.nPropertyRate, 950);
     service.luck = true;
     const auto risen = ask<_PACKET_RESPONSE_ITEM_PROPERTY>(other)->ItemData;
     EXPECT_EQ(std::pair(risen.nPropertyLevel, risen.nPropertyRate), std::pair(1, 0));

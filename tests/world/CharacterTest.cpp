@@ -123,6 +123,7 @@ TEST_F(CharacterTest, WearsWhatItsPresetSays)
         {R"("equipitem0": [1, 2, 3], "deckpreset": 0)", "Hair Travellers_Coat Sword_02"},
         {R"("equipitem0": [1, 2], "equipcostume0": [0, 4, 0])", "Lantern_Hair Lantern_Robe Sword_02"},
         {R"("equipitem0": [1, 2], "equipcostume0": [6, 0, 0])", "Straw_Hat Travellers_Coat Sword_02"},
+        {R"("equipitem0": [1, 2], "equipcostume0": [6, 4, 0])", "Straw_Hat Lantern_Robe Sword_02"},
         {R"("equipitem0": [1, 2], "equipcostume0": [0, 4, 0], "hidecostume0": [0, 1, 0])",
          "Hair Travellers_Coat Sword_02"},
         {R"("equipitem1": [2], "deckpreset": 1)", "Hair Travellers_Coat ", false},

@@ -251,6 +251,7 @@ void UIConstellation::OnClickStar()
     if (!toggle || !toggle->value()) return;
     curStarItem = toggle->object()->getAbove<StarItem>();
     curStarCategory->selectStarTblID = curStarItem->tblID;
+    if (curStarItem->tblID != raisedStar) toggleContinueEnchantStar->setValue(false); // its price no longer shows
     UpdateStarInfo();
 }
 
@@ -318,7 +319,7 @@ void UIConstellation::OnFailed()
                           {this, &UIConstellation::CancelEnchantStar});
 }
 
-/// By now another one may be selected.
+/// By now the stars may have been made anew.
 void UIConstellation::OnRaised(int32_t starID, bool categoryRose)
 {
     const auto found = std::ranges::find(listStarItem, starID, [](const auto& star) { return star->tblID; });

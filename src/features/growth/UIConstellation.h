@@ -86,5 +86,5 @@ private:
     void CancelEnchantStar();
     void CancelAfterRise();
 
-    int32_t raisedStar = 0; // whichever the player looks at meanwhile
+    int32_t raisedStar = 0; // also while the stars are made anew
 };

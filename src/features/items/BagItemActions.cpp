@@ -120,34 +120,9 @@ void openPack(const Info& info, const Item& item, const _TABLE_ITEM& row)
 
 // ---- What strengthens
 
-/// Whether such an effect runs already: then it would last longer, or be replaced. The action hears 2 or 1, or nothing
-/// when it cannot be used now.
-void checkAuraOverlap(int32_t skillID, const Callback<void(int32_t)>& overlap)
-{
-    const _TABLE_SKILL* const skill = TableManager::instance()->mTableSkill.Find(skillID);
-    if (!skill) return;
-    constexpr int32_t lasts = 2, isReplaced = 1;
-    for (size_t i = 0; i < skill->aura_infos.size(); ++i) {
-        const _TABLE_AURA* const aura = skill->GetAuraTable(i);
-        if (!aura) break;
-        const int32_t seconds = skill->aura_infos[i].fTime;
-        const _AURA_DATA* const running = FindActiveAuraByGroup(user(), aura->dwability_group, seconds > 0);
-        if (!running) continue;
-
-        constexpr int32_t onlyOnce[] = {42, 713, 715}, counted = 107;
-        if (std::ranges::find(onlyOnce, aura->dwID) != std::end(onlyOnce)) return MessageBox::Set(text(555));
-        if (aura->dwTime_type == 0) return overlap(isReplaced);
-        const TimeSpan left = GetDateTime(running->DateTime) - GameData::Inst()->GetServerDateTimeNow();
-        const bool hasRoom = aura->dwID == counted ? running->nAuraValue < aura->dwTime_type
-                                                   : left.totalSeconds() + seconds < aura->dwTime_type;
-        return hasRoom ? overlap(lasts) : MessageBox::Set(text(155));
-    }
-    overlap(lasts);
-}
-
 void strengthen(const Info& info, const Item& item, const _TABLE_ITEM& row)
 {
-    checkAuraOverlap(
+    InterInventory::CheckAuraOverlap(
         static_cast<int32_t>(row.dwUseSkillID),
         {info, [info, item, &row](int32_t overlap) {
              MessageBox::Ask(overlap == 2 ? questionToUse(row) : text(154), {info, [=] { useOne(info, item); }});
@@ -308,6 +283,25 @@ void InterInventory::ShowActions(const Info& info, const Item& item, const _TABL
         if (row.dwUseSkillID != 0) return show(116, [info, item, &row] { strengthen(info, item, row); });
         show(116, afterQuestion({info, [=] { useOne(info, item); }}));
     }
+}
+
+void InterInventory::CheckAuraOverlap(int32_t skillID, const Callback<void(int32_t)>& overlap)
+{
+    const _TABLE_SKILL* const skill = TableManager::instance()->mTableSkill.Find(skillID);
+    if (!skill) return;
+    constexpr int32_t lasts = 2, isReplaced = 1;
+    for (size_t i = 0; i < skill->aura_infos.size(); ++i) {
+        const _TABLE_AURA* const aura = skill->GetAuraTable(i);
+        if (!aura) break;
+        switch (GetAuraOverlap(user(), *aura, skill->aura_infos[i].fTime, GameData::Inst()->GetServerDateTimeNow())) {
+        case AuraOverlap::None: continue;
+        case AuraOverlap::Anew: return overlap(isReplaced);
+        case AuraOverlap::Longer: return overlap(lasts);
+        case AuraOverlap::OnlyOnce: return MessageBox::Set(text(555));
+        case AuraOverlap::Longest: return MessageBox::Set(text(155));
+        }
+    }
+    overlap(lasts);
 }
 
 // ---- A new name

@@ -44,13 +44,11 @@ constexpr const char* setSpriteName[2][4][2] = {{{"SetIcon_weapon01", "SetIcon_w
                                                  {"SetIcon_pet_armor01", "SetIcon_pet_armor02"},
                                                  {"SetIcon_pet_anklet01", "SetIcon_pet_anklet02"}}};
 
-/// Of the character, by wearing the item there.
-template <class Slot>
-int32_t powerGain(const _CREATURE_PC& own, const _ITEM_DATA& item, const _ITEM_DATA& worn, Slot slot)
+/// Of the character, by wearing the item there. It may complete a set.
+template <class Slot> int32_t powerGain(const _CREATURE_PC& own, const _ITEM_DATA& item, Slot slot)
 {
-    PlayerAbilityInfo& abilities = PlayerAbilityTool::playerAbilityInfo;
-    if (worn.nItemID == 0) return abilities.AbilityCompare(item, slot).power();
-    return abilities.AbilityCharater(item, slot).power() - static_cast<int32_t>(GetPower(own));
+    return PlayerAbilityTool::playerAbilityInfo.AbilityCharater(item, slot).power() -
+           static_cast<int32_t>(GetPower(own));
 }
 } // namespace
 
@@ -234,8 +232,7 @@ void ItemInfoEquip::CompareEquip(const Held<_ITEM_DATA>& itemCompare)
         bag->uiEquip->SetSelectIcon(eEQUIPSLOT(slot));
     const auto& own = itemInfo->creaturePC;
     if (!own || IsEquip(*user, item.nSerial)) return;
-    const _ITEM_DATA& worn = own->EquipItem[slot];
-    ShowDifferences(worn, powerGain(*own, item, worn, eEQUIPSLOT(slot)));
+    ShowDifferences(own->EquipItem[slot], powerGain(*own, item, eEQUIPSLOT(slot)));
 }
 
 void ItemInfoEquip::CompareCostume(const Held<_ITEM_DATA>& itemCompare)
@@ -250,8 +247,7 @@ void ItemInfoEquip::CompareCostume(const Held<_ITEM_DATA>& itemCompare)
         bag->uiEquip->SetSelectIcon(eCOSTUMESLOT(slot));
     const auto& own = itemInfo->creaturePC;
     if (!own) return;
-    const _ITEM_DATA& worn = own->EquipCostume[slot];
-    ShowDifferences(worn, powerGain(*own, item, worn, eCOSTUMESLOT(slot)));
+    ShowDifferences(own->EquipCostume[slot], powerGain(*own, item, eCOSTUMESLOT(slot)));
 }
 
 void ItemInfoEquip::ComparePet(const Held<_ITEM_DATA>& itemCompare)

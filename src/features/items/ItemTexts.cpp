@@ -2,6 +2,7 @@
 
 #include "combat/SkillManager.h"
 #include "core/StringMng.h"
+#include "engine/Localization.h"
 #include "net/protocol/records/Creatures.h"
 #include "net/protocol/records/User.h"
 #include "player/Dates.h"
@@ -53,12 +54,20 @@ std::string ItemTexts::Improved(const _ITEM_DATA& item)
         const _TABLE_ITEM* const row = TableManager::instance()->mTableItem.Find(id);
         return row ? row->ItemName() : "";
     };
-    std::string text = nameOf(item.nItemID);
-    if (item.nLevel > 1) text += " · " + StringMng::Format(TableHelper::GetString(ofLevel), item.nLevel);
-    if (item.nEnchant > 0) text += " · +" + std::to_string(item.nEnchant);
+    std::string added;
+    const auto add = [&](const std::string& text) { added += " · " + text; };
+    const auto addLevel = [&](const char* term, int32_t level) {
+        if (level > 0) add(StringMng::Format("{0} {1}", Localization::text(term), level));
+    };
+    if (item.nLevel > 1) add(StringMng::Format(TableHelper::GetString(ofLevel), item.nLevel));
+    if (item.nEnchant > 0) add("+" + std::to_string(item.nEnchant));
+    addLevel("InterItemUpgrade.Tab7", item.nTranscend);
+    addLevel("Property", item.nPropertyLevel);
+    if (item.nRandomAbility != decltype(item.nRandomAbility)()) add(Localization::text("Options"));
     for (const _STONE_DATA& stone : item.StoneData)
-        if (stone.nItemID != 0) text += " · " + nameOf(stone.nItemID);
-    return text;
+        if (stone.nItemID != 0) add(nameOf(stone.nItemID));
+    if (added.empty()) add(Localization::text("ItemTexts.Improved")); // such as half a level
+    return nameOf(item.nItemID) + added;
 }
 
 std::string ItemTexts::Description(const _TABLE_ITEM& row)

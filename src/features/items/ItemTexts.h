@@ -25,7 +25,7 @@ std::string NeedGrade(int32_t grade);
 std::string Description(const _TABLE_ITEM& row);
 /// Of an item that teaches a skill; null for any other.
 const _TABLE_SKILL_BOOK* SkillBook(const _TABLE_ITEM& row);
-/// Its name, and what has been put into it: levels, enchantments, soulstones.
+/// Its name, and what has been put into it.
 std::string Improved(const _ITEM_DATA& item);
 /// How long an item is still there; empty once it is not.
 std::string TimeLeft(const _DATETIME& expiry);

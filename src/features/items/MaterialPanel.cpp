@@ -251,7 +251,7 @@ void MaterialPanel::AutoSelect(const ItemGrid& grid, int32_t grade, bool select,
         if (!item || slot->IsBlock() || !slot->tblItem || std::cmp_not_equal(slot->tblItem->dwGrade, grade)) return;
         const auto chosen = static_cast<int32_t>(Sacrifices_FindAll(item->nSerial).size());
         if (select ? chosen >= item->nCount : chosen == 0) return;
-        if (!upgraded && IsImproved(*item)) return;
+        if (select && !upgraded && IsImproved(*item)) return;
         const bool isFull = std::cmp_greater_equal(listSacrifices.size(), maxSacrifice) || IsMaxLevel();
         if (!select || !isFull) ClickInventoryItem(item, !select, true);
     });

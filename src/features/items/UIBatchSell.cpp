@@ -24,6 +24,12 @@ PART("UI/Parts/UIBatchSell.json", UIBatchSell)
 
 constexpr const char* filterKey = "SellFilter";
 constexpr int32_t firstType = 8; // among the bits of the filter
+
+/// It brings little, and has cost rubies, or somebody's heart: only the player himself chooses it.
+bool isDear(const ItemSerialPower& item)
+{
+    return item.dwItemType == eITEMTYPE::ITEMTYPE_COSTUME || item.dwEquipItemType == eEQUIPTYPE::EQUIPTYPE_COUPLE;
+}
 } // namespace
 
 void UIBatchSell::created()
@@ -96,7 +102,8 @@ void UIBatchSell::Filter()
     listSell.clear();
     GetItemData(user(), [this](const Held<_ITEM_DATA>& item) {
         const auto ability = PlayerAbilityTool::GetItemDataAbility(*item);
-        if (!ability || IsSellCondition(*item, ability->dwCanStoreSell) || IsImproved(*item)) return;
+        if (!ability || IsSellCondition(*item, ability->dwCanStoreSell) || IsImproved(*item) || isDear(*ability))
+            return;
         const bool isGrade = ability->dwGrade >= 1 && ability->dwGrade <= 6 && filter >> (ability->dwGrade - 1) & 1;
         if (isGrade && filter >> (firstType + ability->tab) & 1) listSell.push_back({item->nSerial, item->nCount});
     });

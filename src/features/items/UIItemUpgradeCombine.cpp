@@ -52,6 +52,7 @@ void UIItemUpgradeCombine::OnButton1()
     if (!CheckCondition()) return;
     _ITEM_DATA material = *sacrifice();
     material.nLevel = 1; // it takes all these levels
+    material.nExp = 0;
     if (!IsImproved(material)) return Combine();
     MessageBox::Ask(
         StringMng::Format(Localization::text("InterItemUpgrade.CombineLoses"), ItemTexts::Improved(*sacrifice())),

@@ -18,9 +18,18 @@ void UIItemUpgradeSelector::Opening()
         toggleSelect[i]->label->setText(std::string(GameData::gradeColor[grade]) + TableHelper::GetGradeName(grade));
         toggleSelect[i]->setWithoutNotice(false);
     }
+    toggleUpgraded->setWithoutNotice(false);
 }
 
 void UIItemUpgradeSelector::Select(int32_t grade)
 {
     if (const auto pressed = Toggle::current()) selectAction(grade, pressed->value(), toggleUpgraded->value());
+}
+
+/// The grades that are on are chosen anew.
+void UIItemUpgradeSelector::OnUpgraded()
+{
+    for (size_t i = 0; i < toggleSelect.size(); ++i)
+        for (const bool select : {false, true})
+            if (toggleSelect[i]->value()) selectAction(static_cast<int32_t>(i + 1), select, toggleUpgraded->value());
 }

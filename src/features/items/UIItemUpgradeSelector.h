@@ -20,9 +20,11 @@ public:
     void OnSelectB() { Select(3); }
     void OnSelectA() { Select(4); }
     void OnSelectR() { Select(5); }
+    void OnUpgraded();
 
     LAYOUT_FIELDS(toggleSelect, toggleUpgraded)
-    LAYOUT_HANDLERS(On(toggleSelect, OnSelectD, OnSelectC, OnSelectB, OnSelectA, OnSelectR), OnClose)
+    LAYOUT_HANDLERS(On(toggleSelect, OnSelectD, OnSelectC, OnSelectB, OnSelectA, OnSelectR),
+                    On(toggleUpgraded, OnUpgraded), OnClose)
 
 protected:
     void Opening() override;

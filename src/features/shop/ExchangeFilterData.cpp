@@ -113,10 +113,10 @@ std::array<std::vector<int32_t>, 6> ExchangeFilterData::SelectFilter()
 
 bool ExchangeFilterData::ConditionAuction(const _ITEM_DATA* itemData)
 {
-    return itemData && itemData->nLevel <= 1 && itemData->nExp <= 1 && itemData->nEnchant <= 0 &&
-           itemData->nPropertyLevel <= 1 && itemData->nPropertyRate <= 0 && itemData->nLock <= 0 &&
-           itemData->nTranscend <= 0 &&
-           std::ranges::none_of(itemData->StoneData, [](const _STONE_DATA& stone) { return stone.nItemID > 1; });
+    if (!itemData || itemData->nLock > 0 || itemData->dtExpireTime.nDate != 0) return false;
+    _ITEM_DATA item = *itemData;
+    item.nRandomAbility = {}; // whoever buys it sees them
+    return !IsImproved(item);
 }
 
 bool ExchangeFilterData::CanOffer(const _USER_DATA& user, const _ITEM_DATA& itemData, const _TABLE_ITEM& row)

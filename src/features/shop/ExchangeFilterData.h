@@ -72,7 +72,7 @@ public:
     static Held<FolderData> CreateChild(const Held<FolderData>& folder, const std::vector<std::string>& path,
                                         size_t depth);
 
-    /// Only what is as new can be offered.
+    /// Only what is as new can be offered, and has no end: a buyer would not see it.
     static bool ConditionAuction(const _ITEM_DATA* itemData);
     /// And only what can be traded, and nobody wears.
     static bool CanOffer(const _USER_DATA& user, const _ITEM_DATA& itemData, const _TABLE_ITEM& row);

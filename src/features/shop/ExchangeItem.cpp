@@ -43,7 +43,7 @@ void tellOfPurchase(const AuctionData& auction, int32_t count)
     const std::string name = row ? row->ItemName() : "";
     InterMessage::Set(StringMng::Format(Localization::text("InterExchange.Bought"),
                                         count == 1 ? name : StringMng::Format("{0} × {1}", name, count),
-                                        int64_t(auction.sellprice) * count));
+                                        UICommon::GetDigitNumber(int64_t(auction.sellprice) * count)));
 }
 
 void buy(const Held<AuctionData>& auction, int32_t count)

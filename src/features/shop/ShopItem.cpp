@@ -195,8 +195,11 @@ void ShopItem::SetData(const _TABLE_SHOP& newTbl)
     const bool hasBonus = !tbl->szAddprovision.empty() && tbl->dwBuyType != SHOP_BUY_TYPE_ITEM;
     labelAddProvision->object()->setActive(hasBonus);
     labelAddProvision->setText(hasBonus ? tbl->szAddprovision : "");
-    labelSaving->setText(tbl->dwMileage == 0 ? ""
-                                             : UICommon::GetDigitNumber(tbl->dwMileage) + TableHelper::GetString(269));
+    constexpr uint32_t pointBack = 21120, pointsBack = 269;
+    labelSaving->setText(tbl->dwMileage == 0
+                             ? ""
+                             : UICommon::GetDigitNumber(tbl->dwMileage) +
+                                   TableHelper::GetString(tbl->dwMileage == 1 ? pointBack : pointsBack));
     UpdatePrice();
     ShowTag();
     goFirstBuy->setActive(tbl->dwFirstBuy == 1 && !UIShop::IsFirstBought(tbl->dwShopID));

@@ -150,26 +150,20 @@ TEST_F(ConstellationsTest, TheWeakestRisesAgainAndAgain)
     EXPECT_FALSE(hasBadge());
 }
 
-TEST_F(ConstellationsTest, WhoLooksAtAnotherOneMeanwhileDoesNotPayThere)
+TEST_F(ConstellationsTest, WhoChoosesAnotherOneMeanwhilePaysForNeither)
 {
     grow(15, 100'000, 50);
     openBlue();
-    const int32_t star = panel().curStarItem->tblID, next = panel().listStarItem[1]->tblID;
     tap(panel().toggleRepeat);
-    tap(panel().toggleContinueEnchantStar);
-    ASSERT_TRUE(waitFor([] { return InterProgressBar::isBarActive(); }, 5));
-    service.lag = 1;
-    tap(panel().arrayStarCategory[1]->toggle);
-    ASSERT_NE(panel().curStarItem->tblID, star);
-    for (int request = 1; request <= 2; ++request) {
-        ASSERT_TRUE(waitFor([&] { return requests() == request; }, 20));
-        EXPECT_EQ(service.last<_PACKET_REQUEST_STAR_LEVEL_UP>()->nStarID, star) << request;
+    for (const bool isOfAnother : {false, true}) { // constellation
+        tap(panel().toggleContinueEnchantStar);
+        ASSERT_TRUE(waitFor([] { return InterProgressBar::isBarActive(); }, 5));
+        tap(isOfAnother ? panel().arrayStarCategory[1]->toggle : panel().listStarItem[1]->toggle);
+        EXPECT_FALSE(isRunning());
+        Pilot::press("MessagePopup.buttonDatas0.button"); // it says so
+        run(10);
+        EXPECT_EQ(requests(), 0);
     }
-    ASSERT_TRUE(waitFor([] { return InterProgressBar::isBarActive(); }, 20));
-    tap(panel().toggleLoop);
-    ASSERT_TRUE(waitFor([&] { return requests() == 4; }, 20));
-    EXPECT_EQ(service.last<_PACKET_REQUEST_STAR_LEVEL_UP>()->nStarID, next);
-    EXPECT_NE(panel().curStarItem->tblID, next) << "he still looks at the other one";
 }
 
 TEST_F(ConstellationsTest, ThePlayerStopsIt)

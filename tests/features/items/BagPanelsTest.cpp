@@ -149,6 +149,10 @@ TEST_F(BagPanelsTest, ManyThingsAreSoldAtOnce)
     tapItem(moonSword);
     EXPECT_TRUE(sells(moonSword));
     tap(panel->toggleType[0]);
+    constexpr int32_t strawHat = 2902;
+    tap(panel->toggleType[5]);
+    EXPECT_FALSE(sells(strawHat)) << "costumes cost rubies";
+    tap(panel->toggleType[5]);
     tap(panel->toggleGrade[2]);
     bag->uiInventory->SetTab(4);
     tapItem(bristles);

@@ -3,6 +3,7 @@
 #include "features/items/InterSubQuestMsg02.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Upgrades.h"
+#include "player/Dates.h"
 #include "player/UserItems.h"
 #include "ui/MessageBox.h"
 #include "world/PlayerBuildChar.h"
@@ -82,6 +83,30 @@ TEST_F(InterInventoryTest, WhatIsPutOnShowsAndCounts)
     ASSERT_TRUE(waitFor([&] { return player.creature().EquipCostume[1].nItemID == 2901; }));
     tap(bag->uiEquip->toggleViewCostume[1]);
     EXPECT_EQ(player.record.DeckData[0].nHideCostume[1], 1);
+}
+
+TEST_F(InterInventoryTest, AnEmptyPlacePromisesWhatComes)
+{
+    constexpr int32_t lantern = 6601, craneRobe = 2003, craneBoots = 2103; // the last two are of a set
+    SetDateTime(player.item(serialOf(lantern)).dtExpireTime, service.now() + TimeSpan::seconds(10));
+    find({});
+    act(lantern, 0);
+    ASSERT_TRUE(waitFor([&] { return own->info->EquipItem[10].nItemID == lantern; }));
+    run(1);
+    const float withLantern = power();
+    EXPECT_TRUE(waitFor([&] { return power() < withLantern; }, 15)) << "it has burnt down";
+
+    act(craneRobe, 0);
+    ASSERT_TRUE(waitFor([&] { return own->info->EquipItem[1].nItemID == craneRobe; }));
+    run(1);
+    ASSERT_EQ(own->info->EquipItem[3].nItemID, 0);
+    const float before = power();
+    tap(bag->uiInventory->GetSlot(serialOf(craneBoots)));
+    const auto& info = bag->uiInventory->uiItemInfo;
+    const std::string promised = info->itemInfoEquip->abilities->Find(+eABILITY::BATTLE_POWER)->labelVariation->text();
+    tap(info->buttons[0]);
+    ASSERT_TRUE(waitFor([&] { return power() > before; }));
+    EXPECT_TRUE(promised.ends_with("+" + std::to_string(std::lround(power() - before)))) << promised;
 }
 
 TEST_F(InterInventoryTest, TheBestIsPutOnAsLongAsThereIsSome)

@@ -209,6 +209,7 @@ TEST_F(MakingTest, WhatIsImprovedIsUsedLastAndOnlyAfterAQuestion)
     _ITEM_DATA& best = player.give(jadeRing);
     best.nLevel = 30;
     best.nEnchant = 4;
+    best.nRandomAbility = {21};
     const int32_t plain = player.give(jadeRing).nSerial;
     player.give(copperOre, 20);
     tellBag();
@@ -222,7 +223,8 @@ TEST_F(MakingTest, WhatIsImprovedIsUsedLastAndOnlyAfterAQuestion)
     for (const bool agrees : {false, true}) {
         tap(making->uiButton);
         ASSERT_TRUE(MessageBox::top());
-        EXPECT_NE(MessageBox::top()->labelMessage->text().find("\nJade Ring · Lv. 30 · +4"), std::string::npos)
+        EXPECT_NE(MessageBox::top()->labelMessage->text().find("\nJade Ring · Lv. 30 · +4 · Extra abilities\n"),
+                  std::string::npos)
             << MessageBox::top()->labelMessage->text();
         Pilot::press(agrees ? "MessagePopup.buttonDatas1.button" : "MessagePopup.buttonDatas2.button");
         run(2);

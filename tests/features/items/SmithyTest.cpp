@@ -86,8 +86,17 @@ TEST_F(SmithyTest, MaterialsAreChosenByGradeUpToTheHighestLevel)
     EXPECT_TRUE(tab->IsMaxLevel());
     EXPECT_FALSE(tab->IsChosen(owned(serialOf(ironSword)))) << "of level 30";
     EXPECT_FALSE(tab->IsChosen(owned(precious.nSerial))) << "with a stone in it";
+    tap(grades->toggleUpgraded);
+    EXPECT_TRUE(tab->IsChosen(owned(precious.nSerial)));
+    tap(grades->toggleUpgraded);
+    EXPECT_FALSE(tab->IsChosen(owned(precious.nSerial))) << "he has changed his mind";
+    EXPECT_TRUE(tab->IsMaxLevel());
+    tap(grades->toggleUpgraded);
     tap(grades->toggleSelect[1]);
     EXPECT_TRUE(tab->listSacrifices.empty());
+    Pilot::press("InterItemUpgrade.uiItemUpgradeSelector.OnClose");
+    tap(tab->uiButtonAutoSelect);
+    EXPECT_FALSE(grades->toggleUpgraded->value()) << "each time it opens";
 
     choose(serialOf(coal));
     tap(grades->toggleSelect[1]);

@@ -207,7 +207,7 @@ TEST_F(ExchangeTest, OnlyAPriceAndACountThatMakeSenseAreSent)
     question->inputSellPrice->setText("9999999999");
     EXPECT_EQ(shown(), "11 for 10,999,999,989") << "it takes no more digits than a purse";
     tap(question->buttonDone);
-    EXPECT_TRUE(MessageBox::top()) << "no purse holds so much";
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "The price is too high: nobody can carry so much gold.");
     EXPECT_EQ(own(bristles), 20);
     MessageBox::Clear();
     run(0.5);
