@@ -308,7 +308,7 @@ Task InterTutorial::PointTo(const _TABLE_TUTORIAL* row)
             co_await Seconds(looksAgain);
         }
         onlyWaits_ = false;
-        isInFight_ = row->fWaitTime > 0 && window<InterMainQuickSlot>(NGType::MainQuickSlot)->activeSkillSlot;
+        isInFight_ = false;
         const float wait = selectedButtonObj->get<CTutorial>()->waitTime;
         if (wait > 0) co_await Seconds(wait);
         HoldList();
@@ -389,6 +389,7 @@ bool InterTutorial::Follow()
     target_ = {low.x, low.y, high.x, high.y};
     const bool isFree = std::ranges::find(onlyShown, currentTutorialIndex) == std::end(onlyShown);
     place(gap, isFree ? target_.common(screen()) : Rect{screen().x0, screen().y0, screen().x0, screen().y0});
+    isInFight_ |= Row()->fWaitTime > 0 && window<InterMainQuickSlot>(NGType::MainQuickSlot)->activeSkillSlot;
     panelHole->setActive(!isInFight_);
     blocking->setActive(!isInFight_);
     ShowExit(canExit_);

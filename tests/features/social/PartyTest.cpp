@@ -195,7 +195,14 @@ TEST_F(PartyTest, InvitationsAreAnsweredAsThePlayerWants)
     run(11);
     EXPECT_FALSE(isInvited()) << "he has not answered";
 
-    invite();
+    // He walks by tapping, and "OK" comes to lie where he taps.
+    client.send(_PACKET_REQUEST_PARTY_INVITE{.nPartyID = id, .dwPlayerID = ownID});
+    ASSERT_TRUE(waitFor([] { return bool(MessageBox::top()); }, 2));
+    Finger finger;
+    finger.pressAt(Vec2(Pilot::find("MessagePopup.buttonDatas1.button")->worldPosition()));
+    finger.release();
+    run(0.5);
+    EXPECT_FALSE(party->IsParty());
     Pilot::press("MessagePopup.buttonDatas1.button");
     run(0.5);
     EXPECT_TRUE(party->IsMember(meisID));
