@@ -167,10 +167,10 @@ void InterMainQuickSlot::OnAttack()
 {
     const auto me = ownCharacter();
     if (!me) return;
-    if (activeSkillSlot)
-        me->UseMugong(0, 0);
-    else
-        me->SetBattleMode(true);
+    if (!activeSkillSlot) return me->SetBattleMode(true);
+    const bool isChosen = me->SelectedTarget() || ArenaManager::arenaType == SINGLE; // there are only two
+    const auto nearest = isChosen ? nullptr : EntityMgr::instance()->FindNearEnemyEntity(0, true);
+    me->UseMugong(0, nearest ? nearest->_ID : 0);
 }
 
 bool InterMainQuickSlot::OnSkillAttack(int32_t index)

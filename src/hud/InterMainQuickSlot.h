@@ -31,7 +31,7 @@ public:
     /// Marks those that automatic play uses.
     void UpdateSkillAuto(bool arena);
     void ClearCoolTime();
-    /// Draws the weapon first.
+    /// Draws the weapon first. Then it strikes whoever is chosen, or else the nearest enemy.
     void OnAttack();
     /// False when there is no skill.
     bool OnSkillAttack(int32_t index);

@@ -2,6 +2,7 @@
 
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "engine/Timed.h"
 #include "features/social/InterParty.h"
 #include "features/social/PartyManager.h"
@@ -10,6 +11,7 @@
 #include "packets/PacketManager.h"
 #include "player/Creatures.h"
 #include "player/GameData.h"
+#include "ui/InterMessage.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
 #include "world/EntityMgr.h"
@@ -139,5 +141,6 @@ void UIQuickParty::OnAutoPartyCancel()
 void UIQuickParty::SuccessAutoPartyMatch()
 {
     OnAutoPartyCancel();
+    InterMessage::Withdraw(Localization::text("PartyLooksForParty"));
     window()->OpenManagementWnd();
 }

@@ -3,6 +3,7 @@
 #include "engine/Http.h"
 #include "engine/Log.h"
 #include "engine/Settings.h"
+#include "engine/ui/Asked.h"
 #include "engine/ui/TouchArea.h"
 #include "net/protocol/ErrorCode.h"
 #include "net/SocketMng.h"
@@ -45,6 +46,7 @@ void SessionService::Request(const std::string& action, const Json& body, Listen
     // long as this exists.
     auto answer = [self = Ref(this), action, url = request.url, callback,
                    press = TouchArea::awaitReply()](const HttpReply& reply) {
+        const Asked asked(press != nullptr);
         if (self) return self->Answer(action, url, reply, callback);
         callback(ReturnCode::Failed, Json());
     };

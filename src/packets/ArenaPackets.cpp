@@ -174,7 +174,9 @@ int32_t ArenaPackets::Recv_ArenaPartyInvite(const Held<_PACKET_SEND_ARENA_PARTY_
             break;
         }
     const auto answer = [this, id = party.nPartyID](bool joins) {
-        Send_ReqArenaPartyReplay({this, &ArenaPackets::onReply}, id, joins ? 1 : 0);
+        // That a "no" has come too late is nothing to the player.
+        const auto onReply = [joins](const auto& reply) { return joins ? reply->nReturnCode : 1; };
+        Send_ReqArenaPartyReplay(onReply, id, joins ? 1 : 0);
     };
     MessageBox::Set(StringMng::Format(TableHelper::GetString(777), leader), {this, answer}, 0, MessageBox::BS_OKCANCEL);
     return 0;
@@ -290,5 +292,3 @@ int32_t ArenaPackets::Recv_ArenaStart(const Held<_PACKET_SEND_ARENA_START>& data
     }
     return 0;
 }
-
-int32_t ArenaPackets::onReply(const Held<_PACKET_RESPONSE_ARENA_PARTY_REPLY>& reply) { return reply->nReturnCode; }

@@ -58,7 +58,4 @@ public:
     int32_t Recv_ArenaTimeOut(const Held<struct _PACKET_BROADCAST_ARENA_TIMEOUT>& data);
     int32_t Recv_ArenaNpcDie(const Held<struct _PACKET_BROADCAST_ARENA_NPC_DIE>& data);
     int32_t Recv_ArenaStart(const Held<struct _PACKET_SEND_ARENA_START>& data);
-
-private:
-    int32_t onReply(const Held<struct _PACKET_RESPONSE_ARENA_PARTY_REPLY>& reply);
 };

@@ -3,6 +3,7 @@
 #include "core/CoroutineAgent.h"
 #include "engine/Log.h"
 #include "engine/Time.h"
+#include "engine/ui/Asked.h"
 #include "engine/ui/TouchArea.h"
 #include "net/CommonSocket.h"
 #include "net/protocol/PacketType.h"
@@ -127,6 +128,9 @@ void PacketDispatcher::RunImmediatelyEvent(int32_t nID, const Held<void>& packet
 
 int32_t PacketDispatcher::Parse(int32_t id, const Held<void>& packet)
 {
+    // What shows now is due to the player's press if this answers a request of his.
+    const Asked asked(
+        std::ranges::any_of(awaited_, [id](const Awaited& a) { return a.press && a.listener.id() == id; }));
     const int32_t result = RunEvent(id, packet);
     if (result < -1) TableHelper::ErrorMessage(result);
     return id;
@@ -215,6 +219,8 @@ void PacketDispatcher::lose(std::vector<Awaited> replies)
         if (reply.once) listeners.erase(found);
     }
     if (waiting.empty()) return;
+    const Asked asked(Asked::now() ||
+                      std::ranges::any_of(replies, [](const Awaited& a) { return a.press != nullptr; }));
     CoroutineAgent::OnNextFrameRoutine([waiting = std::move(waiting)] {
         for (const PacketResponsListener& listener : waiting)
             Guard("a listener whose reply got lost", [&] { listener.tellNoReply(); });

@@ -49,7 +49,8 @@ void InterMessage::SetMessage(const std::string& message, float delay, bool deco
     icon->setSpriteName(spriteName);
     moveTo(object(), hasIcon ? -120.0f : 0.0f);
 
-    tweenAlpha->delay = std::max(1.0f, delay);
+    constexpr float bytesPerSecond = 15; // so many letters, or a third of it in Chinese
+    tweenAlpha->delay = std::max({1.0f, delay, static_cast<float>(message.size()) / bytesPerSecond});
     tweenScale->duration = hasIcon ? 0 : 0.3f;
     tweenPosition->duration = hasIcon ? 0 : 0.5f;
     if (IsActive()) { // it shows the toast before
@@ -63,6 +64,12 @@ void InterMessage::SetMessage(const std::string& message, float delay, bool deco
     CancelCall({this, &InterMessage::ShowMessageFx});
     CallAfter(0.5f, {this, &InterMessage::ShowMessageFx});
     OnOpen();
+}
+
+void InterMessage::Withdraw(const std::string& message)
+{
+    const auto toast = NGUIManager::instance()->GetUI<InterMessage>(NGType::Message, false);
+    if (toast && toast->IsOpened() && toast->labelMessage->text() == message) toast->OnClose(false);
 }
 
 /// Right behind the window.

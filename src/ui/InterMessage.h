@@ -22,11 +22,13 @@ public:
     Ref<TweenPosition> tweenPosition;
     Opt<GameObject> goDeco;
 
-    /// It shows for `delay` seconds, at least one. The action runs when it has closed.
+    /// It shows for `delay` seconds, and as long as it takes to read. The action runs when it has closed.
     static void Set(const std::string& message, float delay = 1, bool deco = false, Action onClose = {},
                     const std::optional<std::string>& title = {}, const std::string& spriteName = {});
     void SetMessage(const std::string& message, float delay = 1, bool deco = false, Action onClose = {},
                     const std::optional<std::string>& title = {}, const std::string& spriteName = {});
+    /// This is not true any more.
+    static void Withdraw(const std::string& message);
     void OnClose(bool bBack) override;
 
     LAYOUT_FIELDS(labelMessage, labelTitle, icon, tweenScale, tweenAlpha, tweenPosition, goDeco)

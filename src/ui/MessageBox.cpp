@@ -2,6 +2,7 @@
 
 #include "assets/ResourceManager.h"
 #include "engine/ui/Panel.h"
+#include "engine/ui/TouchArea.h"
 #include "ui/MessagePopup.h"
 #include "ui/NGUIManager.h"
 
@@ -73,6 +74,8 @@ void MessageBox::SetMessage(Held<const MessageData> messageData)
     LoadResource();
     const bool isAlwaysTop = messageData->ngType == NGType::_AlwaysTop;
     const auto object = goBase->make(NGUIManager::instance()->managerCamera);
+    const Asked asked(messageData->isAsked);
+    TouchArea::comesByItself(object);
     object->get<MessagePopup>()->SetMessage(std::move(messageData));
 
     // Above all boxes that show, and three depths above the last one.

@@ -2,6 +2,7 @@
 
 #include "core/SingletonBase.h"
 #include "engine/Layout.h"
+#include "engine/ui/Asked.h"
 #include "engine/ui/Current.h"
 #include "engine/ui/Label.h"
 #include "ui/NGType.h"
@@ -61,6 +62,8 @@ public:
         std::optional<ButtonCustomizing> button1, button2;
         /// Whose press asks this. It awaits the reply to what the answer requests: see TouchArea::awaitReply.
         Ref<TouchArea> pressed = Current<TouchArea>::get();
+        /// Or else it comes by itself.
+        bool isAsked = Asked::now();
 
         explicit MessageData(std::string message, Callback<void(bool)> callback = {}, float timer = 0,
                              STATE state = BS_OK, std::string title = {}, NGType ngType = NGType::None,

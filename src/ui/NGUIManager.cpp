@@ -9,6 +9,7 @@
 #include "engine/Log.h"
 #include "engine/Time.h"
 #include "engine/Timed.h"
+#include "engine/ui/Asked.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/TouchArea.h"
@@ -205,7 +206,8 @@ void NGUIManager::LoadUIAsync(NGType ngType, Callback<void(const Ref<NGUIBehavio
     NGUIData* const data = find(ngType);
     if (!data) return;
     if (data->IsLoaded()) return actionDone(data->ngui);
-    data->LoadAsync(LoadType::RealTime, [data, actionDone](bool) {
+    data->LoadAsync(LoadType::RealTime, [data, actionDone, isAsked = Asked::now()](bool) {
+        const Asked asked(isAsked);
         if (data->IsLoaded()) actionDone(data->ngui);
     });
 }

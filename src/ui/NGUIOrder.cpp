@@ -6,6 +6,7 @@
 #include "core/LayerManager.h"
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/ui/Asked.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
@@ -204,7 +205,12 @@ bool NGUIManager::IsActiveForceObject() const
 
 void NGUIManager::SafeOpen(Action actionOpen)
 {
-    startTask(UICommon::WaitTrueSeconds({this, [this] { return !IsActiveForceObject(); }}, std::move(actionOpen)));
+    const bool isAsked = Asked::now() && !IsActiveForceObject(); // or else it comes when he no longer thinks of it
+    const auto open = [isAsked, actionOpen = std::move(actionOpen)] {
+        const Asked asked(isAsked);
+        actionOpen();
+    };
+    startTask(UICommon::WaitTrueSeconds({this, [this] { return !IsActiveForceObject(); }}, open));
 }
 
 // ---- Packets

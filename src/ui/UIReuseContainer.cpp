@@ -3,6 +3,7 @@
 #include "engine/ContentLimits.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Log.h"
+#include "engine/ui/Touch.h"
 #include "ui/RowTemplate.h"
 #include "ui/UICommon.h"
 
@@ -82,6 +83,7 @@ void UIReuseContainer::Clear()
 {
     oldScrollBarValue = -1;
     selectIndex = oldStartIndex = -1;
+    Touch::forget(uiTable->object());
     for (const auto& row : listGameObject) row->setActive(false);
     uiScrollView->resetPosition();
 }

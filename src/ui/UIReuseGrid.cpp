@@ -142,6 +142,7 @@ void UIReuseGrid::UpdateAllCellData()
     Repostion();
     UpdateBounds();
     m_ReuseScrollView->stop();
+    Touch::forget(object());
     Validate(true);
 }
 

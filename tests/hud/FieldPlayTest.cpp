@@ -79,10 +79,16 @@ TEST_F(FieldPlayTest, TwoThumbsRunFightDieAndGetUp)
     const auto isAsked = [] { return NGUIManager::instance()->IsLoadedActive(NGType::Revive); };
     ASSERT_TRUE(waitFor(isAsked));
     const Vec2 button(window<InterRevive>(NGType::Revive)->_btnRevive->object()->worldPosition());
-    for (int taps = 0; taps < 2; ++taps) {
-        right.pressAt(button);
-        right.release();
-    }
+    const auto tapTwice = [&] {
+        for (int taps = 0; taps < 2; ++taps) {
+            right.pressAt(button);
+            right.release();
+        }
+        run(0.5);
+    };
+    tapTwice();
+    EXPECT_FALSE(player.isAlive()) << "that was still meant for the boar";
+    tapTwice();
     ASSERT_TRUE(waitFor([&] { return player.isAlive() && !own->_bIsDead; }));
     run(1);
     EXPECT_FALSE(isAsked()) << "a second tap does not ask again";

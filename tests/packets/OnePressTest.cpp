@@ -1,5 +1,6 @@
 // One press, one request: what a control does with the player's fingers while the reply to its last press is awaited.
 
+#include "core/CoroutineAgent.h"
 #include "engine/Http.h"
 #include "engine/ui/Finger.h"
 #include "engine/ui/Panel.h"
@@ -177,6 +178,49 @@ TEST_F(OnePressTest, ThePressThatAskedAwaitsTheReplyToTheAnswer)
         }
         button->object()->destroy();
     }
+}
+
+TEST_F(OnePressTest, OnlyWhatThePlayerHasAskedForTakesHisNextTapAtOnce)
+{
+    makeAndOpen("[tb_mobile_errormessage]\ndwID | szText | dwShowType\n7 | The party is full. | 0\n");
+    NGUIManager::LoadManager();
+    run(0.5);
+    MessageBox::Inst();
+    const auto isAnsweredAtOnce = [this] {
+        run(0.1);
+        const auto ok = Pilot::find("MessagePopup.buttonDatas0.button");
+        if (!ok) throw std::logic_error("There is no question.");
+        finger.pressAt(Vec2(ok->worldPosition()));
+        finger.release();
+        run(0.1);
+        const bool isAnswered = !MessageBox::top();
+        MessageBox::Clear();
+        run(1);
+        return isAnswered;
+    };
+    const auto button = make(-500);
+    const Action ask = [] { MessageBox::Set("Join?", {}); };
+    for (const Action& asks : {ask, Action([ask] { CoroutineAgent::OnNextFrameRoutine(ask); })}) {
+        button->onClick.clear();
+        button->onClick.add(asks);
+        tap(button);
+        EXPECT_TRUE(isAnsweredAtOnce()) << "his press asks";
+    }
+
+    button->onClick.clear();
+    button->onClick.add([this] { packets.Send_ReqPartyJoin([](const auto& reply) { return reply->nReturnCode; }, 7); });
+    tap(button);
+    run(2);
+    say(Join{.nReturnCode = -7});
+    EXPECT_TRUE(isAnsweredAtOnce()) << "the reply to his press";
+
+    const PacketListener<Join> onNews = [](const auto&) {
+        MessageBox::Set("Mei invites you.", {});
+        return 1;
+    };
+    packets.AddEvent(Join().nID, onNews);
+    say(Join{.nReturnCode = 1});
+    EXPECT_FALSE(isAnsweredAtOnce()) << "others ask";
 }
 
 TEST_F(OnePressTest, AHeldButtonRepeatsItselfAsFastAsTheServerAnswers)

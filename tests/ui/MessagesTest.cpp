@@ -45,6 +45,16 @@ TEST_F(MessagesTest, AToastFadesAndCloses)
     EXPECT_EQ(toast->object()->position().y, 0);
     run(2);
     EXPECT_EQ(closed, "second ");
+
+    // Nobody reads a long one in a second.
+    const std::string looking = "Only the master and the elders of your guild can do this.";
+    InterMessage::Set(looking);
+    run(3.7f);
+    EXPECT_EQ(toast->tweenAlpha->value(), 1);
+    InterMessage::Withdraw("third");
+    EXPECT_TRUE(toast->IsOpened());
+    InterMessage::Withdraw(looking);
+    EXPECT_FALSE(toast->IsOpened());
 }
 
 class NoticesTest : public MessagesTest

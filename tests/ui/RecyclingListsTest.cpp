@@ -3,6 +3,7 @@
 #include "engine/Log.h"
 #include "engine/Time.h"
 #include "engine/ui/Finger.h"
+#include "engine/ui/Touch.h"
 #include "engine/ui/TouchArea.h"
 #include "engine/ui/UIRoot.h"
 #include "ui/UIReuseContainer.h"
@@ -158,6 +159,33 @@ TEST_F(RecyclingListsTest, AListBindsTheRowsInViewFromItsScrollBar)
     list->Resize(1, 0, false);
     EXPECT_EQ(boundNow(), Bound());
     list->GetData([](int32_t, const Ref<GameObject>& row) { EXPECT_FALSE(row->isOn()); });
+}
+
+TEST_F(RecyclingListsTest, APressIsForgottenWhenTheDataChange)
+{
+    const auto list = window->list;
+    const auto grid = window->grid;
+    const auto fillList = [&] {
+        list->Clear();
+        list->Resize(1, 3, false);
+    };
+    const auto fillGrid = [&] { fill(grid, 3); };
+    fillList();
+    fillGrid();
+    Frame::run();
+    const std::tuple<Ref<GameObject>, Ref<Component>, Action> cases[] = {
+        {list->GetData(0), grid, fillList}, {grid->CellListData()[0]->object(), list, fillGrid}};
+    for (const auto& [row, other, change] : cases) {
+        other->object()->setActive(false); // it may lie over this one
+        TouchArea::on(row);
+        Finger finger;
+        finger.press(row);
+        EXPECT_TRUE(Touch::find(0)->clicks());
+        change();
+        EXPECT_FALSE(Touch::find(0)->clicks());
+        finger.release();
+        other->object()->setActive(true);
+    }
 }
 
 TEST_F(RecyclingListsTest, ALongListFollowsTheFingerExactly)

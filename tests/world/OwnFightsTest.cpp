@@ -75,6 +75,14 @@ TEST_F(OwnFightsTest, FightsWhomThePlayerTaps)
     EXPECT_EQ(attacks().size(), blows.size());
 }
 
+TEST_F(OwnFightsTest, TheAttackButtonTakesTheNearestWhenNobodyIsChosen)
+{
+    ASSERT_FALSE(own->SelectedTarget());
+    Pilot::press("InterMainQuickSlot.attack"); // draws the weapon
+    Pilot::press("InterMainQuickSlot.attack");
+    EXPECT_TRUE(waitFor([&] { return kills() > 0; }));
+}
+
 TEST_F(OwnFightsTest, EndsWhenTheTimeIsUp)
 {
     for (auto& [id, creature] : player.zone().creatures) creature.points[0] = 1'000'000;

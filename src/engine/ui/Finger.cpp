@@ -56,7 +56,9 @@ Vec2 freeSpot(const Ref<GameObject>& object)
 
 void Finger::press(const Ref<GameObject>& object)
 {
-    for (const auto area = object ? object->get<TouchArea>() : nullptr; area && area->hasJustAsked();) Frame::run();
+    for (const auto area = object ? object->get<TouchArea>() : nullptr;
+         area && (area->hasJustAsked() || area->hasJustCome());)
+        Frame::run();
     const Vec2 place = freeSpot(object);
     TouchInput::pause();
     pressAt(place);

@@ -22,6 +22,7 @@ Vec2 toWorld(Vec2 pixel)
 constinit std::vector<std::unique_ptr<Touch>> Touch::all_;
 constinit Vec2 Touch::lastPixel_;
 std::vector<int> Touch::keysReleased_;
+constinit uint64_t Touch::keyFrame_ = 0;
 constinit bool Touch::backPressed_ = false, Touch::backReleased_ = false, Touch::backIsTaken_ = false;
 
 Touch::Touch(int id, Vec2 pixel)
@@ -46,6 +47,12 @@ Ref<Touch> Touch::find(int id)
     return found == all_.end() ? nullptr : found->get();
 }
 
+void Touch::forget(const Ref<GameObject>& row)
+{
+    for (const auto& touch : all_)
+        if (touch->pressed_ && touch->pressed_->isBelow(row)) touch->cancelClick();
+}
+
 Ref<GameObject> Touch::objectAt(Vec2 pixel) { return TouchArea::topmostAt(toWorld(pixel)); }
 Vec2 Touch::lastPixel() { return lastPixel_; }
 Vec2 Touch::lastWorld() { return toWorld(lastPixel_); }
@@ -67,4 +74,5 @@ bool Touch::takeBackPress()
     backIsTaken_ |= backPressed_;
     return std::exchange(backPressed_, false);
 }
+bool Touch::hasKeyMoved() { return keyFrame_ == Time::frame(); }
 bool Touch::keyReleased(int key) { return std::ranges::find(keysReleased_, key) != keysReleased_.end(); }

@@ -26,6 +26,8 @@ public:
     /// It is not reported as a click when it goes up.
     void cancelClick() { clicks_ = false; }
     bool clicks() const { return clicks_; }
+    /// A row shows somebody else from now on: what is being pressed on it was meant for the one before.
+    static void forget(const Ref<GameObject>& row);
 
     /// The one whose event is being delivered.
     static Ref<Touch> current();
@@ -46,6 +48,8 @@ public:
     static bool backReleased();
     /// Any key, whoever it was typed for, went up in this frame.
     static bool keyReleased(int key);
+    /// One went down or up in this frame.
+    static bool hasKeyMoved();
     /// The back key went down, and nobody else hears of this press or its end: one press does one thing.
     static bool takeBackPress();
     /// The same for who waits until it goes up.
@@ -57,6 +61,7 @@ private:
     static Vec2 lastPixel_;
     static bool backPressed_, backReleased_, backIsTaken_;
     static std::vector<int> keysReleased_;
+    static uint64_t keyFrame_; // in which a key moved last
 
     Vec2 pixel_, pixelBefore_; // now, and in the last frame
     Vec2 start_, told_;        // where it went down, and where it was when a drag was told last

@@ -2,6 +2,7 @@
 
 #include "engine/LayoutBuilder.h"
 #include "engine/Time.h"
+#include "engine/ui/Asked.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/Current.h"
 #include "engine/ui/Panel.h"
@@ -17,6 +18,13 @@ namespace
 {
 COMPONENT(TouchArea)
 constinit std::vector<TouchArea*> areas; // the active ones
+
+struct Surprise
+{
+    Ref<GameObject> object;
+    double until; // by TouchInput::clock()
+};
+constinit std::vector<Surprise> surprises; // that have just come by themselves
 } // namespace
 
 void TouchArea::enabled()
@@ -70,7 +78,7 @@ bool TouchArea::awaitsReply() const
 std::shared_ptr<const void> TouchArea::awaitReply()
 {
     const auto& clicked = Current<TouchArea>::get();
-    if (!clicked) return nullptr;
+    if (!clicked) return Asked::now() ? std::make_shared<int>() : nullptr;
     if (clicked->awaitsReply()) return clicked->reply_.lock(); // one click can ask for several things
     struct Awaited
     {
@@ -86,6 +94,21 @@ std::shared_ptr<const void> TouchArea::awaitReply()
     const std::shared_ptr<const double> since(awaited, &awaited->since);
     clicked->reply_ = since;
     return since;
+}
+
+void TouchArea::comesByItself(const Ref<GameObject>& object)
+{
+    constexpr double toSee = 0.5;
+    const double now = TouchInput::clock();
+    std::erase_if(surprises, [&](const Surprise& s) { return !s.object || s.object == object || s.until <= now; });
+    if (!Asked::now()) surprises.push_back({object, now + toSee});
+}
+
+bool TouchArea::hasJustCome() const
+{
+    return std::ranges::any_of(surprises, [this](const Surprise& surprise) {
+        return surprise.object && TouchInput::clock() < surprise.until && object()->isBelow(surprise.object);
+    });
 }
 
 // ---- The topmost area

@@ -116,7 +116,7 @@ struct Touches
         if (!TouchHandler::keepsDrags(touch->pressed_)) TouchHandler::tellScrollView(touch->pressed_, pressed);
         TouchHandler::tellWilling(touch->pressed_, pressed);
         const auto area = areaOf(touch->pressed_);
-        if (!isMeant || (area && !area->takesClicks())) touch->cancelClick();
+        if (!isMeant || (area && (!area->takesClicks() || area->hasJustCome()))) touch->cancelClick();
         return true;
     }
 
@@ -172,6 +172,7 @@ struct Touches
     static bool key(int key, bool down)
     {
         const auto held = keysDown.find(key);
+        Touch::keyFrame_ = Time::frame();
         if (down) {
             composing = {};
             if (isBack(key) && held == keysDown.end()) { // a held key repeats itself

@@ -43,6 +43,7 @@ protected:
 
 private:
     void HideAll();
+    void GoOnByBackKey();
     void Intro_Init();
     void Intro_Term();
     void Start_Init();

@@ -5,6 +5,7 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Timed.h"
 #include "features/items/UIEquip.h"
+#include "features/quests/InterTutorial.h"
 #include "net/protocol/records/User.h"
 #include "player/GameData.h"
 #include "player/PlayerAbilityTool.h"
@@ -47,11 +48,20 @@ void InterBetterItem::OnOpen()
 void InterBetterItem::Show()
 {
     if (waiting().empty()) return;
+    if (InterTutorial::IsExplaining()) {
+        Close_CancelInvoke();
+        return CallAfter(1, {this, &InterBetterItem::Show});
+    }
     const auto item = firstWaiting();
     if (!item) return OnNext();
     NGUIBehaviour::OnOpen();
     iconSlot->SetItemIcon(item);
     CallEvery(1, 1, {this, &InterBetterItem::Invoke_CheckList});
+}
+
+void InterBetterItem::updated()
+{
+    if (InterTutorial::IsExplaining()) Show(); // afterwards
 }
 
 void InterBetterItem::Invoke_CheckList()
@@ -61,7 +71,7 @@ void InterBetterItem::Invoke_CheckList()
 
 void InterBetterItem::Close_CancelInvoke()
 {
-    CancelCall({this, &InterBetterItem::Invoke_CheckList});
+    for (const auto call : {&InterBetterItem::Invoke_CheckList, &InterBetterItem::Show}) CancelCall({this, call});
     NGUIBehaviour::OnClose(false);
 }
 
@@ -73,6 +83,8 @@ void InterBetterItem::OnClose(bool bBack)
     else
         OnOpen();
 }
+
+void InterBetterItem::ClearUI() { CancelCalls(this); }
 
 void InterBetterItem::OnNext()
 {

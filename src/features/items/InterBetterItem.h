@@ -6,7 +6,7 @@
 #include "ui/NGUIBehaviour.h"
 
 /// Offers what the player has found and does not wear yet, though it is better: one thing after the other, as long as
-/// GameData has any.
+/// GameData has any. It waits while a tutorial explains something else.
 class InterBetterItem : public NGUIBehaviour
 {
 public:
@@ -16,6 +16,7 @@ public:
     InterBetterItem();
     void OnOpen() override;
     void OnClose(bool bBack) override;
+    void ClearUI() override;
     void Repaint() override;
 
     void OnClickEquip();
@@ -25,6 +26,9 @@ public:
 
     LAYOUT_FIELDS(iconSlot, btnEquip, btnNext, btnClose)
     LAYOUT_HANDLERS(On(btnEquip, OnClickEquip), On(btnNext, OnNext), On(btnClose, Close_CancelInvoke))
+
+protected:
+    void updated() override;
 
 private:
     /// Forgets those that are not better any more.

@@ -12,7 +12,9 @@
 #include "features/items/ItemGrid.h"
 #include "features/quests/CTutorial.h"
 #include "features/quests/TutorialManager.h"
+#include "hud/InterMainQuickSlot.h"
 #include "net/protocol/records/User.h"
+#include "packets/Windows.h"
 #include "player/User.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/QuestRows.h"
@@ -51,8 +53,9 @@ constexpr ItemStep itemSteps[] = {{402, NGType::Inventory, 200102},
                                   {807, NGType::ItemUpgrade, 200107, 0.5f, 0, 1003},
                                   {810, NGType::ItemUpgrade, 200108, 0.5f, 0, 1004}};
 
-/// A touch on what these point to would send away the companion or the mount that is out, so it only ends the step.
-constexpr int32_t onlyShown[] = {2400, 2800};
+/// A touch on what these point to would send away the companion or the mount that is out, or spend the only sweep of the
+/// day. So it only ends the step.
+constexpr int32_t onlyShown[] = {2400, 2500, 2800};
 
 std::string textOf(int32_t line)
 {
@@ -305,6 +308,7 @@ Task InterTutorial::PointTo(const _TABLE_TUTORIAL* row)
             co_await Seconds(looksAgain);
         }
         onlyWaits_ = false;
+        isInFight_ = false;
         const float wait = selectedButtonObj->get<CTutorial>()->waitTime;
         if (wait > 0) co_await Seconds(wait);
         HoldList();
@@ -329,10 +333,14 @@ Task InterTutorial::PointTo(const _TABLE_TUTORIAL* row)
     }
 }
 
-/// The player touches the dark: a step that only shows something for a while is over.
+/// The player touches the dark: a step that only shows something for a while is over, once he can have read it.
 void InterTutorial::ClickPanelHole()
 {
-    if (const _TABLE_TUTORIAL* const row = Row(); row && row->fWaitTime > 0) EndStep();
+    const _TABLE_TUTORIAL* const row = Row();
+    if (!row || row->fWaitTime <= 0 || !contents->isActive()) return;
+    const auto typing = labelBoard->object()->get<Typewriter>();
+    if (typing->isTyping()) return typing->finish();
+    EndStep();
 }
 
 bool InterTutorial::FindTarget(int32_t key)
@@ -381,8 +389,9 @@ bool InterTutorial::Follow()
     target_ = {low.x, low.y, high.x, high.y};
     const bool isFree = std::ranges::find(onlyShown, currentTutorialIndex) == std::end(onlyShown);
     place(gap, isFree ? target_.common(screen()) : Rect{screen().x0, screen().y0, screen().x0, screen().y0});
-    panelHole->setActive(true);
-    blocking->setActive(true);
+    isInFight_ |= Row()->fWaitTime > 0 && window<InterMainQuickSlot>(NGType::MainQuickSlot)->activeSkillSlot;
+    panelHole->setActive(!isInFight_);
+    blocking->setActive(!isInFight_);
     ShowExit(canExit_);
     return true;
 }

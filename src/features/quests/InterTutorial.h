@@ -82,6 +82,7 @@ private:
     Ref<CTutorial> itemMark_;          // on the item in the bag that a step points to
     Rect target_, hole_;               // on the screen, in the window's space
     bool canExit_ = true, bExitTutorial = false;
+    bool isInFight_ = false; // what only shows for a while darkens nothing then, and takes no touches
     bool onlyWaits_ = false; // for a control that does not come
     bool isFirst_ = true;    // of its chain
     int32_t curTalk = 0, endTalk = 0;

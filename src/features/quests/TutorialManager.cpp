@@ -119,7 +119,9 @@ Task TutorialManager::WaitFor(int32_t step, Ref<GameObject> object)
         waitNum = step;
     else if (waitNum != step)
         SendTutorRegister(step);
-    co_await Until([&] { return !object || object->isActive(); });
+    // Nor does it come between the player and who talks to him, or offers a quest right afterwards.
+    const auto isBusy = [] { return NGUIManager::instance()->IsFullMode() || QuestManager::instance()->_isNpcTalking; };
+    co_await Until([&] { return !object || (object->isActive() && !isBusy()); });
     co_await NextFrame();
     if (object && waitNum != 0 && !InterTutorial::IsExplaining() && hasWhatItExplains(step))
         OpenTutorial(whenShown, std::exchange(waitNum, 0));

@@ -3,6 +3,8 @@
 #include "core/StringMng.h"
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
+#include "engine/ui/Touch.h"
 #include "features/social/InterParty.h"
 #include "features/social/PartyManager.h"
 #include "net/protocol/records/User.h"
@@ -37,6 +39,7 @@ void PartyChar::SetData(const _PARTY_MEMBER& member, int32_t partyID)
     const _CREATURE_PC& info = member.PCInfo;
     const auto party = PartyManager::instance();
     PartyID = partyID;
+    if (playerID != info.dwPlayerID) Touch::forget(object());
     playerID = info.dwPlayerID;
     _memberstate = member.eMemberState;
     _objMember->setActive(playerID != 0);
@@ -68,9 +71,33 @@ void PartyChar::bEntrust(bool chooses)
     UICommon::Show(_channel, !chooses);
 }
 
-void PartyChar::OnEntrust() { PartyManager::instance()->SendEntrustPacket(PartyID, playerID, _endEntrustCallback); }
+/// With the name of who is meant. Nobody asks any more once he has left.
+void PartyChar::Ask(const char* question, Action yes) const
+{
+    const auto party = PartyManager::instance();
+    MessageBox::MessageData data(
+        StringMng::Format(Localization::text(question), party->GetMemberName(playerID)),
+        [yes = std::move(yes)](bool agrees) {
+            if (agrees) yes();
+        },
+        0, MessageBox::BS_OKCANCEL, {}, NGType::Party);
+    data.funcClose = [party, id = playerID] { return !party->IsMember(id); };
+    MessageBox::Set(data);
+}
 
-void PartyChar::OnLeave() { PartyManager::instance()->SendLeavePacket(playerID); }
+void PartyChar::OnEntrust()
+{
+    Ask("InterParty.AskLead", [party = PartyID, id = playerID, done = _endEntrustCallback] {
+        PartyManager::instance()->SendEntrustPacket(party, id, done);
+    });
+}
+
+void PartyChar::OnLeave()
+{
+    const auto leave = [id = playerID] { PartyManager::instance()->SendLeavePacket(id); };
+    if (isInvite()) return leave();
+    Ask("InterParty.AskSendAway", leave);
+}
 
 void PartyChar::OnPartyInvite()
 {

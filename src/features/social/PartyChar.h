@@ -39,4 +39,7 @@ public:
     LAYOUT_FIELDS(_objMember, _btnPartyEmpty, _img, _spriteClass, _owner, _level, _name, _guild, _power, _zone,
                   _channel, _gung, _sa, _btnLeave, _btnEntrust, _objInactivation, _lableInactivation)
     LAYOUT_HANDLERS(On(_btnPartyEmpty, OnPartyInvite), On(_btnLeave, OnLeave), On(_btnEntrust, OnEntrust))
+
+private:
+    void Ask(const char* question, Action yes) const;
 };

@@ -39,7 +39,16 @@ uint32_t ownID()
 /// The dispatcher tells what is wrong.
 constexpr auto onlyCode = [](const auto& reply) { return reply->nReturnCode; };
 
-void answerInvitation(int32_t partyID, bool accepts) { packets().Send_ReqPartyReply(onlyCode, partyID, accepts); }
+/// The same for an answer. That a "no" has come too late is nothing to the player.
+auto codeOfAnswer(bool yes)
+{
+    return [yes](const auto& reply) { return yes ? reply->nReturnCode : 1; };
+}
+
+void answerInvitation(int32_t partyID, bool accepts)
+{
+    packets().Send_ReqPartyReply(codeOfAnswer(accepts), partyID, accepts);
+}
 
 /// Where this player is in it; null when he is not.
 template <class Party> auto* find(Party& party, uint32_t playerID)
@@ -82,6 +91,11 @@ bool PartyManager::IsPartyMember(int32_t nIndex) const
 
 bool PartyManager::IsMyParty(uint32_t dwPlayerID) const { return IsParty() && IsMember(dwPlayerID); }
 bool PartyManager::IsMember(uint32_t dwPlayerID) const { return _selfParty && find(*_selfParty, dwPlayerID); }
+bool PartyManager::IsInvited(uint32_t dwPlayerID) const
+{
+    const auto* const member = _selfParty ? find(*_selfParty, dwPlayerID) : nullptr;
+    return member && member->eMemberState == eMEMBERSTATE::MEMBERSTATE_INVITE;
+}
 bool PartyManager::IsMySelf(uint32_t dwPlayerID) { return dwPlayerID != 0 && dwPlayerID == ownID(); }
 
 bool PartyManager::HasSetOut() const
@@ -242,11 +256,13 @@ void PartyManager::pckPartyLeaderEntrust(const _Leader_Entrust& entrust)
     if (entrust.eState == eEntrustState::eENTRUST_COOLTIME) return;
     _isLeaderRequesting = entrust.eState == eEntrustState::eENTRUST_REQUEST;
     if (!_isLeaderRequesting || !IsLeader()) return;
-    const auto answer = [](bool yes) { packets().Send_ReqEntrustReply(onlyCode, yes); };
+    const auto answer = [](bool yes) { packets().Send_ReqEntrustReply(codeOfAnswer(yes), yes); };
     MessageBox::MessageData data(
         StringMng::Format(TableHelper::GetString(doYouAgree), GetMemberName(entrust.dwRequestorID)), answer,
         secondsToAnswer, MessageBox::BS_OKCANCEL);
     data.actionTimeover = [answer] { answer(true); }; // who says nothing agrees
+    data.funcClose = {
+        this, [this, id = entrust.dwRequestorID] { return !_isLeaderRequesting || !IsLeader() || !IsMember(id); }};
     MessageBox::Set(data);
 }
 
@@ -309,6 +325,5 @@ void PartyManager::AutoMatchParty(int32_t nZoneID)
     EntityMgr::instance()->UpdatePartyList();
     if (const auto dungeons = NGUIManager::instance()->GetUI(NGType::PartyDungeon, false)) dungeons->OnClose(false);
     closeWindow();
-    constexpr float toRead = 4;
-    InterMessage::Set(Localization::text(IsParty() ? "PartyLooksForMembers" : "PartyLooksForParty"), toRead);
+    InterMessage::Set(Localization::text(IsParty() ? "PartyLooksForMembers" : "PartyLooksForParty"));
 }

@@ -29,6 +29,8 @@ public:
     /// The player is in it, or has been invited.
     bool IsMyParty(uint32_t dwPlayerID) const;
     bool IsMember(uint32_t dwPlayerID) const;
+    /// He has not answered yet.
+    bool IsInvited(uint32_t dwPlayerID) const;
     static bool IsMySelf(uint32_t dwPlayerID);
     bool IsLeader() const { return _selfParty && IsMySelf(_selfParty->dwLeaderID); }
     /// Others are where the party wants to go: one can follow them.

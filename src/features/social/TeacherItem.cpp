@@ -3,6 +3,7 @@
 #include "core/StringMng.h"
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/ui/Touch.h"
 #include "features/social/InterTeacher.h"
 #include "net/protocol/records/User.h"
 #include "packets/Windows.h"
@@ -58,8 +59,9 @@ void TeacherItem::Clear()
 
 void TeacherItem::SetData(const _SAJE_MEMBER& member, bool canQuit)
 {
-    sajeMember = member;
     const _SAJE_DATA& data = member.SajeData;
+    if (sajeMember.SajeData.dwPlayerID != data.dwPlayerID) Touch::forget(object());
+    sajeMember = member;
     goInfo->setActive(true);
     AtlasLink::UISprite(sprite,
                         GameData::GetClassIcon(static_cast<eGENDER>(data.nGender), static_cast<eCLASS>(data.nJob)));

@@ -62,10 +62,13 @@ void UIPartyInvite::OnUpdate(int32_t tab, std::span<const uint32_t> friends)
 void UIPartyInvite::UpdateEnableInviteData(std::span<const _CREATURE_PC> players)
 {
     UICommon::DestroyAllChild(_uiTable2->object());
+    const auto party = PartyManager::instance();
     bool isEmpty = true;
     for (const _CREATURE_PC& player : players) {
-        if (player.dwPlayerID == 0 || PartyManager::instance()->IsMember(player.dwPlayerID)) continue;
-        _uiPlayerData.copy(_uiTable2->object())->SetInviteData(player);
+        // Who has been invited keeps his row, or a second tap would invite the next one.
+        const bool isInvited = party->IsInvited(player.dwPlayerID);
+        if (player.dwPlayerID == 0 || (party->IsMember(player.dwPlayerID) && !isInvited)) continue;
+        _uiPlayerData.copy(_uiTable2->object())->SetInviteData(player, isInvited);
         isEmpty = false;
     }
     _uiTable2->repositionLater();

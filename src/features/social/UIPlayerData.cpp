@@ -15,6 +15,8 @@ namespace
 {
 PART("UI/Parts/UIPlayerData.json", UIPlayerData)
 
+constexpr int32_t placeIsFree = 442, invited = 443;
+
 _PARTY_MEMBER_PROFILE profileOf(const _CREATURE_PC& player, eMEMBERSTATE state)
 {
     return {.dwPlayerID = player.dwPlayerID,
@@ -32,9 +34,12 @@ _PARTY_MEMBER_PROFILE profileOf(const _CREATURE_PC& player, eMEMBERSTATE state)
 
 void UIPlayerData::SetData(const _PARTY_MEMBER& member) { Show(profileOf(member.PCInfo, member.eMemberState), false); }
 
-void UIPlayerData::SetInviteData(const _CREATURE_PC& player)
+void UIPlayerData::SetInviteData(const _CREATURE_PC& player, bool isInvited)
 {
     Show(profileOf(player, eMEMBERSTATE::MEMBERSTATE_MEMBER), true);
+    if (!isInvited) return;
+    UICommon::SetEnable(_btnInvite, false);
+    _btnInvite->label->setText(TableHelper::GetString(invited));
 }
 
 void UIPlayerData::Show(const _PARTY_MEMBER_PROFILE& player, bool canBeInvited)
@@ -52,7 +57,7 @@ void UIPlayerData::Show(const _PARTY_MEMBER_PROFILE& player, bool canBeInvited)
     UICommon::Show(_labelEmpty, !isHere);
     if (!isHere) {
         const bool isInvited = player.eMemberState == eMEMBERSTATE::MEMBERSTATE_INVITE;
-        return _labelEmpty->setText(TableHelper::GetString(isInvited ? 443 : 442));
+        return _labelEmpty->setText(TableHelper::GetString(isInvited ? invited : placeIsFree));
     }
     AtlasLink::UISprite(_spriteImg, GameData::GetClassIcon(player.eGender, player.eClass), true);
     _spriteClass->setSpriteName(StringMng::Format("UI_Party_icon_0{0}", +player.eClass));

@@ -23,7 +23,8 @@ public:
 
     void SetData(const _PARTY_MEMBER_PROFILE& member) { Show(member, false); }
     void SetData(const _PARTY_MEMBER& member);
-    void SetInviteData(const _CREATURE_PC& player);
+    /// Who has been invited already is not invited again.
+    void SetInviteData(const _CREATURE_PC& player, bool isInvited);
     void OnInvite();
 
     LAYOUT_FIELDS(_spriteImg, _spriteClass, _labelName, _labelLevel, _labelPower, _labelZone, _labelChannel, _jungImg,

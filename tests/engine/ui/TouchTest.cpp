@@ -2,6 +2,7 @@
 
 #include "engine/Frame.h"
 #include "engine/Time.h"
+#include "engine/ui/Asked.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Touch.h"
@@ -221,6 +222,44 @@ TEST_F(TouchTest, AfterAScrollOrATipTheNextTapIsANewOne)
     finger.moveBy({0, 20});
     finger.release();
     EXPECT_FALSE(clicksAt(0)) << "he hammers on b, and has slipped";
+}
+
+TEST_F(TouchTest, WhatComesByItselfIsSeenBeforeItIsTouched)
+{
+    const auto field = box("a", panel, 0), question = box("q", panel, 5, 100);
+    const auto tapsOn = [&](const Ref<Sprite>& sprite) {
+        for (int i = 0; i < 5; ++i) Frame::run(); // it is no second tap
+        told();
+        finger.pressAt(Vec2(sprite->object()->worldPosition()));
+        finger.release();
+        return told().ends_with(sprite->object()->name + ":click ");
+    };
+    const auto comes = [&] {
+        for (int i = 0; i < 5; ++i) Frame::run();
+        TouchArea::comesByItself(question->object());
+        finger.pressAt({100, 0});
+        finger.release();
+        return !told().ends_with("q:click ");
+    };
+    EXPECT_TRUE(comes());
+    EXPECT_TRUE(tapsOn(question)) << "half a second later he has seen it";
+    {
+        const Asked asked(true);
+        EXPECT_FALSE(comes()) << "he waits for it";
+    }
+    EXPECT_TRUE(comes());
+    EXPECT_TRUE(tapsOn(field));
+}
+
+TEST_F(TouchTest, ARowThatBecomesSomebodyElsesForgetsThePress)
+{
+    const auto row = box("r", panel, 0), other = box("o", panel, 0, 200);
+    for (const auto& [changes, clicks] : {std::pair(row, false), std::pair(other, true)}) {
+        finger.press(row->object());
+        Touch::forget(changes->object());
+        finger.release();
+        EXPECT_EQ(told().ends_with("r:click "), clicks) << changes->object()->name;
+    }
 }
 
 TEST_F(TouchTest, EachFingerForItself)

@@ -305,15 +305,18 @@ TEST_F(TeamArenaTest, WhoseOpponentStaysAwayHasWonAndTheFifthFightDecidesAboutTh
     ASSERT_TRUE(waitFor([this] { return !player.isInZone; }));
     ASSERT_TRUE(waitFor([] { return shown()->IsOver(); }, 100));
     run(6);
-    Pilot::press("InterArenaTeamUI.uiArenaArrangementResult.OnClick");
+    Finger::key(Key::Back);
     run(1);
     EXPECT_EQ(shown()->uiArenaLeagueUp->labelTitle->text(), "Your league");
-    Pilot::press("InterArenaTeamUI.uiArenaLeagueUp.OnClick");
+    Finger::key(Key::Back);
     run(1);
     EXPECT_TRUE(shown()->uiArenaGameResult->goSpriteWin->isActive());
     EXPECT_EQ(record.nLeague, 6);
     EXPECT_EQ(player.point(ePOINT::ARENAPOINT), 20 + 50) << "for the victory, and for the league";
     EXPECT_EQ(shown()->uiArenaGameResult->labelPvpPoint->text(), "70");
+
+    Finger::key(Key::Back);
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone != arena && hasArrived(); }));
 
     // Mei hears that she has left. The second time she would have to wait.
     server::Player& left = *service.server::GameService::player("Mei");

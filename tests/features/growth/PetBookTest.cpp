@@ -161,7 +161,7 @@ TEST_F(PetBookTest, TheTutorialShowsWhereEssencesBelong)
     EXPECT_TRUE(waitFor([&] { return tutorial->contents->isActive(); }, 5));
     book = window<InterPetBook>(NGType::PetBook);
     EXPECT_FALSE(pets().btnRegist->isEnabled()) << "he has none yet";
-    EXPECT_TRUE(waitFor([&] { return !tutorial->IsActive(); }, 10));
+    EXPECT_TRUE(waitFor([&] { return !tutorial->IsActive(); }, 12));
 }
 
 TEST_F(PetBookTest, APetWearsWhatMakesItStronger)

@@ -5,6 +5,8 @@
 #include "features/items/InterBattleSet.h"
 #include "features/items/InterBetterItem.h"
 #include "features/items/InterInventory.h"
+#include "features/quests/InterTutorial.h"
+#include "features/quests/TutorialManager.h"
 #include "net/protocol/packets/Items.h"
 #include "player/User.h"
 #include "ui/MessageBox.h"
@@ -44,6 +46,21 @@ TEST_F(CharacterSheetTest, BetterThingsAreOfferedOneAfterTheOther)
     Finger::key(Key::Escape);
     run(0.5);
     EXPECT_FALSE(popup->IsOpened()) << "the key is for others now";
+}
+
+TEST_F(CharacterSheetTest, TheOfferWaitsWhileATutorialExplains)
+{
+    find(1103);
+    const auto popup = window<InterBetterItem>(NGType::BetterItem);
+    ASSERT_TRUE(popup && popup->IsOpened());
+    constexpr int32_t whyNot = 2600, atOnce = 2;
+    TutorialManager::CheckTutorialButtonClick(whyNot, atOnce, nullptr);
+    ASSERT_TRUE(waitFor([] { return InterTutorial::IsExplaining(); }, 2));
+    run(0.2);
+    EXPECT_FALSE(popup->IsOpened()) << "it would lie in the dark";
+    window<InterTutorial>(NGType::Tutorial)->OnClose(false);
+    run(1.5);
+    EXPECT_TRUE(popup->IsOpened());
 }
 
 TEST_F(CharacterSheetTest, WhatHasLeftTheBagIsNotOffered)

@@ -1,6 +1,7 @@
 #include "features/quests/InterDungeonEndless.h"
 #include "../../world/InZone.h"
 #include "features/quests/InterStageClear.h"
+#include "features/quests/InterTutorial.h"
 #include "hud/InterMainJoystick.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/World.h"
@@ -76,6 +77,25 @@ TEST_F(InterDungeonEndlessTest, OnlyTheNextFloorCanBeEntered)
     tower = open();
     EXPECT_EQ(states(*tower), "CCCCCCCCCC*");
     EXPECT_FALSE(canEnter(*tower));
+}
+
+TEST_F(InterDungeonEndlessTest, AHintDoesNotSpendTheSweepThatItExplains)
+{
+    constexpr size_t howToSweep = 203; // the key of a tutorial
+    ASSERT_TRUE(waitFor([] { return SceneChanger::Inst()->allDoneAfterLoading; }));
+    for (_USER_DATA* user : {&player.record, GameData::Inst()->_UserData.get()}) user->nTutorial.at(howToSweep) = 0;
+    climbTo(first + 1);
+    const auto tower = open();
+    const auto tutorial = window<InterTutorial>(NGType::Tutorial);
+    ASSERT_TRUE(waitFor([&] { return tutorial->contents->isActive(); }, 5));
+    for (int taps = 0; taps < 2; ++taps) { // the first one shows all of the text
+        Finger finger;
+        finger.pressAt(Vec2(tower->uiDungeonEndlessInfo->btnClear->object()->worldPosition()));
+        finger.release();
+        run(0.5);
+    }
+    EXPECT_FALSE(tutorial->IsActive());
+    EXPECT_TRUE(canSweep(*tower));
 }
 
 TEST_F(InterDungeonEndlessTest, ASweepRunsOverTheFloorsAndBringsTheirGoods)

@@ -194,7 +194,8 @@ TEST_F(InterTutorialTest, PeopleTalkAndMessagesGoByThemselves)
     run(0.2);
     EXPECT_EQ(tutorial->labelTalk->text(), "Hello, Lin!");
     EXPECT_TRUE(canLeave());
-    touchAnywhere(); // the rest of the line
+    touchAnywhere(); // that was meant for the field
+    run(0.5);
     EXPECT_EQ(tutorial->labelTalk->text(), "Hello, Lin!");
     touchAnywhere();
     EXPECT_EQ(tutorial->labelTalk->text(), "Bye.");
@@ -205,6 +206,7 @@ TEST_F(InterTutorialTest, PeopleTalkAndMessagesGoByThemselves)
     ASSERT_TRUE(pointsTo(bag));
     EXPECT_TRUE(waitFor([&] { return tutorial->currentTutorialIndex == 9003; }, 2)) << "by itself";
     ASSERT_TRUE(pointsTo(quests));
+    run(0.5);        // to read it
     touchAnywhere(); // the dark
     EXPECT_EQ(tutorial->currentTutorialIndex, 9004);
     EXPECT_TRUE(waitFor([&] { return isOver(); }, 3)) << "a message was the last step";

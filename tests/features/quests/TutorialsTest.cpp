@@ -146,14 +146,26 @@ TEST_F(TutorialsTest, ATouchOnWhatExplainsCompanionsSendsNobodyAway)
     ASSERT_TRUE(waitFor([&] { return out[0] != 0; }, 5));
     player.record.nTutorial = {};
     GameData::Inst()->_UserData->nTutorial = {};
+    QuestManager::instance()->_isNpcTalking = true; // about a reward, or the next quest
     slots->UpdatePet();
-    for (const int32_t step : {2400, 2800}) {
-        ASSERT_TRUE(waitFor([&] { return tutorial->contents->isActive(); }, 5));
-        EXPECT_EQ(tutorial->currentTutorialIndex, step);
+    run(1);
+    EXPECT_FALSE(tutorial->IsActive());
+    QuestManager::instance()->_isNpcTalking = false;
+    const auto touchIt = [&] {
         Finger finger;
         finger.pressAt(Vec2(Pilot::find(companion)->worldPosition()));
         finger.release();
         run(0.5);
+    };
+    ASSERT_TRUE(waitFor([&] { return tutorial->blocking->isActive(); }, 5));
+    touchIt(); // nothing can be read yet
+    for (const int32_t step : {2400, 2800}) {
+        ASSERT_TRUE(waitFor([&] { return tutorial->contents->isActive(); }, 5));
+        EXPECT_EQ(tutorial->currentTutorialIndex, step);
+        touchIt(); // shows all of the text
+        EXPECT_TRUE(tutorial->contents->isActive());
+        EXPECT_EQ(tutorial->currentTutorialIndex, step);
+        touchIt();
     }
     EXPECT_FALSE(tutorial->IsActive());
     EXPECT_NE(out[0], 0);
@@ -168,5 +180,8 @@ TEST_F(TutorialsTest, SkillsAndPotions)
     EXPECT_FALSE(tutorial->contents->isActive()) << "skills only show in a fight";
     const auto skills = window<InterMainQuickSlot>(NGType::MainQuickSlot);
     tap(skills->attackicon->object()->parent()->get<Button>());
+    ASSERT_TRUE(waitFor([&] { return tutorial->contents->isActive(); }, 5));
+    EXPECT_FALSE(tutorial->panelHole->isActive()) << "the player sees whom he fights";
+    EXPECT_FALSE(tutorial->blocking->isActive()) << "and fights on";
     follow();
 }

@@ -102,13 +102,15 @@ TEST_F(PartySearchTest, TheLeaderInvitesWhoIsNear)
     EXPECT_EQ(candidates()[0]->_labelName->text(), "Mei");
     tap(candidates()[0]->_btnInvite);
     ASSERT_EQ(client.all<_PACKET_SEND_PARTY_INVITE>().size(), 1u);
-    EXPECT_TRUE(candidates().empty());
+    ASSERT_EQ(candidates().size(), 1u);
+    EXPECT_FALSE(candidates()[0]->_btnInvite->isEnabled()) << "once is enough";
     const auto places = rows<UIPlayerData>(panels()->_uiPartyInvite->_uiTable1);
     ASSERT_EQ(places.size(), 5u);
     EXPECT_EQ(places[1]->_labelEmpty->text(), "Invited");
 
     client.send(_PACKET_REQUEST_PARTY_REPLY{.nPartyID = party->_selfParty->nPartyID, .nAllow = 1});
     run(0.5);
+    EXPECT_TRUE(candidates().empty());
     EXPECT_EQ(places[1]->_labelName->text(), "Mei");
     EXPECT_FALSE(places[1]->_labelEmpty->object()->isActive());
     tap(panels()->_uiPartyInvite->_btnBack);

@@ -195,7 +195,14 @@ TEST_F(PartyTest, InvitationsAreAnsweredAsThePlayerWants)
     run(11);
     EXPECT_FALSE(isInvited()) << "he has not answered";
 
-    invite();
+    // He walks by tapping, and "OK" comes to lie where he taps.
+    client.send(_PACKET_REQUEST_PARTY_INVITE{.nPartyID = id, .dwPlayerID = ownID});
+    ASSERT_TRUE(waitFor([] { return bool(MessageBox::top()); }, 2));
+    Finger finger;
+    finger.pressAt(Vec2(Pilot::find("MessagePopup.buttonDatas1.button")->worldPosition()));
+    finger.release();
+    run(0.5);
+    EXPECT_FALSE(party->IsParty());
     Pilot::press("MessagePopup.buttonDatas1.button");
     run(0.5);
     EXPECT_TRUE(party->IsMember(meisID));
@@ -268,6 +275,10 @@ TEST_F(PartyTest, TheLeadIsAskedForAndHandedOver)
     tap(panel()->_btnEntrust);
     EXPECT_FALSE(card(0)->_btnEntrust->object()->isActive()) << "he leads already";
     tap(card(1)->_btnEntrust);
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Make Mei the leader?");
+    EXPECT_EQ(leader(), ownID);
+    Pilot::press("MessagePopup.buttonDatas1.button");
+    run(0.5);
     EXPECT_EQ(leader(), meisID);
     EXPECT_FALSE(card(1)->_btnEntrust->object()->isActive());
 
@@ -285,6 +296,8 @@ TEST_F(PartyTest, WhoeverLeavesLeavesALeader)
     found();
     meiJoins();
     tap(card(1)->_btnLeave);
+    Pilot::press("MessagePopup.buttonDatas1.button");
+    run(0.5);
     EXPECT_EQ(client.all<_PACKET_SEND_PARTY_KICKOUT>().size(), 1u);
     EXPECT_FALSE(party->IsMember(meisID));
 
@@ -304,6 +317,65 @@ TEST_F(PartyTest, WhoeverLeavesLeavesALeader)
     EXPECT_FALSE(party->_isLeaderRequesting) << "the next party has nothing to do with it";
     EXPECT_FALSE(showsWindow());
     EXPECT_EQ(service.parties.of(mei)->leader(), meisID);
+}
+
+TEST_F(PartyTest, APressIsAboutWhoWasThereWhenTheFingerWentDown)
+{
+    PlainClient gaosClient(service);
+    server::Player& gao = gaosClient.enter("Gao");
+    found();
+    meiJoins();
+    service.parties.join(*service.parties.of(player), gao);
+    run(0.5);
+    Finger finger;
+    finger.press(card(1)->_btnLeave->object());
+    service.parties.leave(mei);
+    run(0.5);
+    EXPECT_EQ(card(1)->_name->text(), "Gao");
+    finger.release();
+    run(0.5);
+    EXPECT_FALSE(MessageBox::top()) << "she has left by herself";
+
+    // So does the question about him.
+    tap(card(1)->_btnLeave);
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Send Gao away from your party?");
+    service.parties.leave(gao);
+    run(0.5);
+    EXPECT_FALSE(MessageBox::top());
+
+    // Who has been invited keeps his row.
+    tap(card(1)->_btnPartyEmpty);
+    const auto rows = [] { return window<InterParty>(NGType::Party)->_uiPartyInvite->_uiTable2->items(); };
+    ASSERT_EQ(rows().size(), 2u);
+    const std::string first = rows()[0]->get<UIPlayerData>()->_labelName->text();
+    tap(rows()[0]->get<UIPlayerData>()->_btnInvite);
+    run(0.5);
+    ASSERT_EQ(rows().size(), 2u);
+    EXPECT_EQ(rows()[0]->get<UIPlayerData>()->_labelName->text(), first);
+    EXPECT_FALSE(rows()[0]->get<UIPlayerData>()->_btnInvite->isEnabled());
+    EXPECT_TRUE(rows()[1]->get<UIPlayerData>()->_btnInvite->isEnabled());
+}
+
+TEST_F(PartyTest, AQuestionGoesWithWhoHasAsked)
+{
+    found();
+    meiJoins();
+    client.send(_PACKET_REQUEST_PARTY_LEADER_ENTRUST{});
+    run(0.5);
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Mei wants to lead the party. Agree?");
+    service.parties.leave(mei);
+    run(0.5);
+    EXPECT_FALSE(MessageBox::top());
+    tap(panel()->_btnLeave);
+
+    // Her new party has gone before the player has answered.
+    client.send(_PACKET_REQUEST_PARTY_CREATE{});
+    client.send(_PACKET_REQUEST_PARTY_INVITE{.nPartyID = service.parties.of(mei)->id, .dwPlayerID = ownID});
+    run(0.5);
+    ASSERT_TRUE(MessageBox::top());
+    service.parties.leave(mei);
+    run(11);
+    EXPECT_FALSE(MessageBox::top()) << "a no that comes too late harms nobody";
 }
 
 TEST_F(PartyTest, ALateReplyAppliesToWhatWasPressed)

@@ -1,0 +1,22 @@
+#pragma once
+
+/// Whether the player has asked for what happens now, or it comes by itself: see TouchArea::comesByItself. Whoever brings
+/// the reply to a request says so meanwhile, with what TouchArea::awaitReply has returned for it:
+///
+///     const Asked asked(press != nullptr);
+///     listener(reply);
+class Asked
+{
+public:
+    /// He is touching or typing something in this moment; or a reply, or the next frame, goes on with what that has begun.
+    static bool now();
+
+    explicit Asked(bool asked);
+    ~Asked() { isReply_ = before_; }
+    Asked(const Asked&) = delete;
+    Asked& operator=(const Asked&) = delete;
+
+private:
+    const bool before_;
+    static constinit bool isReply_;
+};
