@@ -8,6 +8,7 @@
 #include "server/HuntingGround.h"
 #include "server/Quests.h"
 #include "server/Tower.h"
+#include "tables/rows/KindOfZone.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/rows/ZoneRows.h"
 
@@ -28,11 +29,6 @@ bool isTimed(const _TABLE_ZONE& dungeon)
 {
     return dungeon.dwZoneType == ZONETYPE_ELITE_DUNGEON || dungeon.dwZoneType == ZONETYPE_SKULL_DUNGEON ||
            isForGuild(dungeon);
-}
-
-bool isBossFight(const _TABLE_ZONE& dungeon)
-{
-    return dungeon.dwZoneType == ZONETYPE_BOSS_DUNGEON_NOTIME || dungeon.dwZoneType == ZONETYPE_BOSS_DUNGEON_TIME;
 }
 
 bool givesMore(const _TABLE_AURA& aura)
@@ -90,11 +86,6 @@ bool isPrivate(const _TABLE_ZONE& zone)
     }
 }
 
-bool isForParties(const _TABLE_ZONE& zone)
-{
-    return zone.dwZoneType >= ZONETYPE_PARTY_DUNGEON && zone.dwZoneType <= ZONETYPE_PARTY_FRIEND_DUNGEON;
-}
-
 // ---- Entries
 
 void Dungeons::checkEntry(const _TABLE_ZONE& dungeon) const
@@ -104,7 +95,8 @@ void Dungeons::checkEntry(const _TABLE_ZONE& dungeon) const
     if (Tower::isFloor(dungeon)) return Tower(player_).checkEntry(dungeon);
     if (dungeon.dw_Condition) {
         const _DUNGEON_DATA* const before = find(player_, dungeon.dw_Condition);
-        if (!before || (isBossFight(dungeon) && before->nClearCount == 0)) throw Refusal{ErrorCode::ERROR_INVALID_ZONE};
+        if (!before || (isForBosses(dungeon.dwZoneType) && before->nClearCount == 0))
+            throw Refusal{ErrorCode::ERROR_INVALID_ZONE};
     }
     TimeSpan left;
     const _TABLE_SCHEDULE* const days =

@@ -11,6 +11,7 @@
 #include "server/Quests.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
+#include "tables/rows/KindOfZone.h"
 #include "tables/rows/ZoneRows.h"
 
 using namespace server;
@@ -72,7 +73,7 @@ static void checkEntry(Player& player, int32_t zone)
     const _TABLE_ZONE* const row = player.service.tables.mTableZone.Find(zone);
     if (!row || !isDungeon(*row)) return;
     Dungeons(player).checkEntry(*row);
-    if (isForParties(*row) && !player.service.parties.of(player)) throw Refusal{ErrorCode::ERROR_PARTY_NULL};
+    if (isForParties(row->dwZoneType) && !player.service.parties.of(player)) throw Refusal{ErrorCode::ERROR_PARTY_NULL};
 }
 
 /// Where a way leads from one field to the other, one arrives beside the way back.

@@ -7,6 +7,7 @@
 #include "net/protocol/records/User.h"
 #include "player/Forget.h"
 #include "player/GameData.h"
+#include "tables/rows/KindOfZone.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -145,9 +146,7 @@ void InterRevive::OnRevive()
 {
     remainTime = 0;
     const auto game = GameData::Inst();
-    const eZONETYPE zone = game->curZoneType;
-    const bool canLeave =
-        game->isInDungeon() && zone != eZONETYPE::ZONETYPE_FACTION_DUNGEON && zone != eZONETYPE::ZONETYPE_MUNPA_BATTLE;
+    const bool canLeave = game->isInDungeon() && !isWar(game->curZoneType);
     const auto entities = EntityMgr::instance();
     if (!canLeave)
         entities->ReqPlayerRespawn(0);

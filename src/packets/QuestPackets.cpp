@@ -23,6 +23,7 @@
 #include "player/GameData.h"
 #include "player/Progress.h"
 #include "player/User.h"
+#include "tables/rows/KindOfZone.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -168,9 +169,7 @@ int32_t QuestPackets::Recv_DUNGEON_CLEAR(const Held<_PACKET_BROADCAST_DUNGEON_CL
     } else if (game->curZoneType == eZONETYPE::ZONETYPE_SKULL_DUNGEON) {
         if (const auto alarm = DungeonAlarm::Get()) alarm->DungeonClear(data->nDungeonID);
     } else if (const auto clear = window<InterStageClear>(NGType::StageClear)) {
-        const bool isWar = game->curZoneType == eZONETYPE::ZONETYPE_FACTION_DUNGEON ||
-                           game->curZoneType == eZONETYPE::ZONETYPE_MUNPA_BATTLE;
-        if (!isWar) clear->OnOpen(); // after a war, it opens at the end of the show
+        if (!isWar(game->curZoneType)) clear->OnOpen(); // after a war, it opens at the end of the show
         clear->ShowStageClear(data->nDungeonID, data->nClearTime, data->nClearRank, data->RewardData);
     }
     return 0;

@@ -19,6 +19,7 @@
 #include "player/User.h"
 #include "player/UserItems.h"
 #include "tables/rows/EventRows.h"
+#include "tables/rows/KindOfZone.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableManager.h"
 
@@ -149,10 +150,7 @@ void GameData::SetPreZoneID(int32_t id)
     if (zone && zone->dwZoneType == eZONETYPE::ZONETYPE_FIELD) preZoneID_ = id;
 }
 
-bool GameData::bIsPartyDungeon() const
-{
-    return curZoneType >= eZONETYPE::ZONETYPE_PARTY_DUNGEON && curZoneType <= eZONETYPE::ZONETYPE_PARTY_FRIEND_DUNGEON;
-}
+bool GameData::bIsPartyDungeon() const { return isForParties(curZoneType); }
 
 // ---- Guild
 

@@ -14,6 +14,7 @@
 #include "player/GameData.h"
 #include "player/User.h"
 #include "tables/rows/CreatureRows.h"
+#include "tables/rows/KindOfZone.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/TableManager.h"
 #include "ui/MessageBox.h"
@@ -134,12 +135,10 @@ bool EntityMgr::IsDying(const Ref<Entity>& entity) const
 Task EntityMgr::Dying(Ref<Entity> entity)
 {
     const auto game = GameData::Inst();
-    const eZONETYPE zone = game->curZoneType;
     if (InterStageClear::CheckEndBoss(entity)) {
         if (_MyChar) _MyChar->MoveStop();
         game->bossEntity = entity;
-        if (zone != eZONETYPE::ZONETYPE_FACTION_DUNGEON && zone != eZONETYPE::ZONETYPE_MUNPA_BATTLE)
-            entity->_animationMgr->SetAttackSpeed(0.1f);
+        if (!isWar(game->curZoneType)) entity->_animationMgr->SetAttackSpeed(0.1f);
         co_return;
     }
     Guard("a death", [&] { entity->Dead(); });

@@ -8,6 +8,7 @@
 #include "player/Forget.h"
 #include "player/GameData.h"
 #include "player/User.h"
+#include "tables/rows/KindOfZone.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableManager.h"
 #include "ui/NGUIManager.h"
@@ -25,9 +26,7 @@ int32_t dungeonGroup()
 {
     const _TABLE_ZONE* zone = TableManager::instance()->mTableZone.Find(GameData::Inst()->curZoneID);
     if (!zone) return 0;
-    const bool isAlone = zone->dwZoneType == eZONETYPE::ZONETYPE_BOSS_DUNGEON_NOTIME ||
-                         zone->dwZoneType == eZONETYPE::ZONETYPE_BOSS_DUNGEON_TIME;
-    return std::max(0, isAlone ? zone->dwID : zone->dw_Group);
+    return std::max(0, isForBosses(zone->dwZoneType) ? zone->dwID : zone->dw_Group);
 }
 
 FORGET

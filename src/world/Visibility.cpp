@@ -9,6 +9,7 @@
 #include "hud/UIEntityText.h"
 #include "player/Creatures.h"
 #include "player/GameData.h"
+#include "tables/rows/KindOfZone.h"
 #include "world/EntityMgr.h"
 #include "world/EntityNpc.h"
 
@@ -56,8 +57,7 @@ bool CheckPlayerFilter(const EntityPlayer& player)
 bool IsInOurBattle(const EntityPlayer& player)
 {
     const eZONETYPE type = GameData::Inst()->curZoneType;
-    const bool isWar = type == eZONETYPE::ZONETYPE_FACTION_DUNGEON || type == eZONETYPE::ZONETYPE_MUNPA_BATTLE;
-    return type == eZONETYPE::ZONETYPE_ARENA_3VS3 || (isWar && player.IsAttackable());
+    return type == eZONETYPE::ZONETYPE_ARENA_3VS3 || (isWar(type) && player.IsAttackable());
 }
 
 void speak(const Ref<Entity>& npc, const Entity& own, float distance)

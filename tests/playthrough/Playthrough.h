@@ -15,6 +15,7 @@
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/rows/ItemRows.h"
+#include "tables/rows/KindOfZone.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/SqliteDatabase.h"
@@ -178,15 +179,14 @@ protected:
         for (const _TABLE_ZONE* before = &zone; before->dw_Condition;) {
             before = tables.mTableZone.Find(before->dw_Condition);
             dungeons.enter(*before);
-            if (zone.dwZoneType == ZONETYPE_BOSS_DUNGEON_NOTIME || zone.dwZoneType == ZONETYPE_BOSS_DUNGEON_TIME)
-                dungeons.clear(*before); // on the same day
+            if (isForBosses(zone.dwZoneType)) dungeons.clear(*before); // on the same day
         }
         if (server::Tower::isFloor(zone))
             for (const auto* floor :
                  tables.Query("dwZoneType = {0} and dwID < {1}", tables.mTableZone, +zone.dwZoneType, zone.dwID))
                 dungeons.clear(*floor);
         dungeons.tell();
-        if (server::isForParties(zone)) service.parties.create(player, zone.dwID);
+        if (isForParties(zone.dwZoneType)) service.parties.create(player, zone.dwID);
         run(0.5);
         closeWindows();
         switch (zone.dwZoneType) {

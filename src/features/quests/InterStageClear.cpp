@@ -19,6 +19,7 @@
 #include "player/Gains.h"
 #include "player/GameData.h"
 #include "tables/rows/CreatureRows.h"
+#include "tables/rows/KindOfZone.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -39,7 +40,6 @@ TEMPLATE("UI/ScriptPrefab/Game/InterStageClear02.prefab", InterStageClear)
 using enum eZONETYPE;
 
 eZONETYPE zoneType() { return GameData::Inst()->curZoneType; }
-bool isBattle() { return zoneType() == ZONETYPE_FACTION_DUNGEON || zoneType() == ZONETYPE_MUNPA_BATTLE; }
 bool isTower() { return zoneType() == ZONETYPE_ENDLESS_DUNGEON; }
 
 /// Who moves slowly until the blow.
@@ -82,7 +82,7 @@ bool InterStageClear::CheckEndBoss(const Ref<Entity>& en)
     const auto game = GameData::Inst();
     if (game->bossEntity == en) return true; // it lies there already
     const bool isDead = EntityMgr::instance()->CreatureDeadList.contains(en->_ID);
-    if (!isDead || !(isBattle() || isTower() || zoneType() == ZONETYPE_GOLD_DUNGEON)) return false;
+    if (!isDead || !(isWar(zoneType()) || isTower() || zoneType() == ZONETYPE_GOLD_DUNGEON)) return false;
     const auto* const row = TableManager::instance()->mTableCreature.Find(en->_TblID);
     if (!row || row->dwGrade != boss) return false;
     NGUIManager::instance()->GetUI<InterStageClear>(NGType::StageClear, true)->isBossStage = true;
@@ -108,7 +108,7 @@ void InterStageClear::OnOpen()
 {
     if (isStriking_) return; // the server tells the result again to who was away
     StageClear::OnOpen();
-    isStriking_ = isBossStage && !isBattle() && GameData::Inst()->bossEntity;
+    isStriking_ = isBossStage && !isWar(zoneType()) && GameData::Inst()->bossEntity;
     fx->setActive(isStriking_);
     clearWindow->setActive(!isStriking_);
     if (!isStriking_) return;
@@ -144,13 +144,13 @@ void InterStageClear::ShowStageClear(int32_t dungeonID, int32_t clearTime, int32
         playTime = std::max(playTime, static_cast<int32_t>(played.totalSeconds()));
     }
     SetInvokeData(dungeonID, playTime, grade, entries);
-    if (!isStriking_ && !isBattle()) PlayFanfare();
+    if (!isStriking_ && !isWar(zoneType())) PlayFanfare();
     SetData(dungeonID, clearTime, grade, entries);
 }
 
 void InterStageClear::ShowFactionResult()
 {
-    if (!isBattle()) return;
+    if (!isWar(zoneType())) return;
     ShowResult();
     InitInvokeData();
     OnOpen();
@@ -172,8 +172,7 @@ void InterStageClear::SetData(int32_t zoneID, int32_t clearTime, int32_t grade,
         return zone ? zone->dwZoneType : eZONETYPE{};
     };
     const eZONETYPE type = typeOf(zoneID);
-    if (type == ZONETYPE_FACTION_DUNGEON || type == ZONETYPE_MUNPA_BATTLE)
-        title = rewardTitle = entries.size() > 1 ? forVictors : forTakingPart;
+    if (isWar(type)) title = rewardTitle = entries.size() > 1 ? forVictors : forTakingPart;
     if (type == ZONETYPE_ENDLESS_DUNGEON && typeOf(zoneID + 1) == type) nextStage = zoneID + 1;
 
     goTitleNoGrade->setText(TableHelper::GetString(title));

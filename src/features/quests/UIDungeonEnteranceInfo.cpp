@@ -11,6 +11,7 @@
 #include "player/Effects.h"
 #include "player/Progress.h"
 #include "player/User.h"
+#include "tables/rows/KindOfZone.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -127,11 +128,9 @@ void UIDungeonEnteranceInfo::SetButtonState(const _TABLE_ZONE* tblZone, bool not
 UIDungeonEnteranceInfo::ButtonState UIDungeonEnteranceInfo::StateOf(const _TABLE_ZONE& zone,
                                                                     const _DUNGEON_DATA& record, bool hasRecord)
 {
-    const bool isBoss =
-        zone.dwZoneType == ZONETYPE_BOSS_DUNGEON_NOTIME || zone.dwZoneType == ZONETYPE_BOSS_DUNGEON_TIME;
     if (zone.dw_Condition != 0) {
         const auto before = GetDungeonData(user(), zone.dw_Condition);
-        if (!before || (isBoss && before->nClearCount == 0)) return NOT_YET;
+        if (!before || (isForBosses(zone.dwZoneType) && before->nClearCount == 0)) return NOT_YET;
     }
     if (user().nPoint[+ePOINT::LEVEL] < zone.dwLevelMin) return NOT_LEVEL;
     const int32_t entries = zone.dwZoneType == ZONETYPE_ELITE_DUNGEON ? 1 : zone.dwClearnumber;

@@ -18,19 +18,6 @@
 namespace
 {
 PART("UI/Parts/PartyChar.json", PartyChar)
-
-bool isInPartyDungeon()
-{
-    using enum eZONETYPE;
-    switch (GameData::Inst()->curZoneType) {
-    case ZONETYPE_PARTY_DUNGEON:
-    case ZONETYPE_PARTY_RAID_DUNGEON:
-    case ZONETYPE_PARTY_DEFENCE_DUNGEON:
-    case ZONETYPE_PARTY_OFFENCE_DUNGEON:
-    case ZONETYPE_PARTY_FRIEND_DUNGEON: return true;
-    default: return false;
-    }
-}
 } // namespace
 
 void PartyChar::SetData(const _PARTY_MEMBER& member, int32_t partyID)
@@ -43,7 +30,7 @@ void PartyChar::SetData(const _PARTY_MEMBER& member, int32_t partyID)
     playerID = info.dwPlayerID;
     _memberstate = member.eMemberState;
     _objMember->setActive(playerID != 0);
-    UICommon::Show(_btnPartyEmpty, playerID == 0 && !isInPartyDungeon());
+    UICommon::Show(_btnPartyEmpty, playerID == 0 && !GameData::Inst()->bIsPartyDungeon());
     if (!isMember()) bEntrust(false);
     if (playerID == 0) return;
 
