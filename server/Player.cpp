@@ -5,6 +5,7 @@
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/packets/World.h"
+#include "player/Currencies.h"
 #include "player/Dates.h"
 #include "player/Pets.h"
 #include "player/UserItems.h"
@@ -32,24 +33,6 @@ namespace server
 namespace
 {
 bool isThere(const _ITEM_DATA& item) { return item.nSerial > 0 && item.nItemID != 0 && item.nCount != 0; }
-
-int32_t codeForLackOf(ePOINT currency)
-{
-    switch (currency) {
-    case ePOINT::CASH: return ErrorCode::ERROR_NEED_CASH;
-    case ePOINT::RUBY: return ErrorCode::ERROR_NEED_RUBY;
-    case ePOINT::GOLD: return ErrorCode::ERROR_NEED_GOLD;
-    case ePOINT::SOCIALPOINT: return ErrorCode::ERROR_NEED_SOCIALPOINT;
-    case ePOINT::SKILLPOINT: return ErrorCode::ERROR_NEED_SKILLPOINT;
-    case ePOINT::MILEAGE: return ErrorCode::ERROR_NEED_MILEAGE;
-    case ePOINT::MUNPAPOINT: return ErrorCode::ERROR_NEED_MUNPAPOINT;
-    case ePOINT::MUNPAGOLD: return ErrorCode::ERROR_NEED_MUNPAGOLD;
-    case ePOINT::ROULETTEPOINT: return ErrorCode::ERROR_NEED_ROULETTE_POINT;
-    case ePOINT::ARENAPOINT: return ErrorCode::ERROR_NEED_ARENA_POINT;
-    case ePOINT::LUCKYCOIN: return ErrorCode::ERROR_NEED_LCUKY_COIN;
-    default: return ErrorCode::ERROR_CONDITION;
-    }
-}
 
 eREWARDTYPE rewardType(const _TABLE_ITEM& item)
 {
@@ -89,20 +72,17 @@ void wear(const _USER_DATA& record, const std::array<int32_t, N>& serials, std::
 }
 } // namespace
 
-ePOINT currencyOf(const _TABLE_SHOP& goods)
+ePOINT currencyOf(eSHOP_PRICE_TYPE priceType)
 {
-    switch (static_cast<eSHOP_PRICE_TYPE>(goods.dwPriceType)) {
-    case eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_GOLD: return ePOINT::GOLD;
-    case eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_RUBY: return ePOINT::RUBY;
-    case eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_DIAMOND: return ePOINT::CASH;
-    case eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_SOCIAL_POINT: return ePOINT::SOCIALPOINT;
-    default: throw Refusal{ErrorCode::ERROR_CONDITION};
-    }
+    const Currency* const currency = findCurrency(priceType);
+    if (!currency) throw Refusal{ErrorCode::ERROR_CONDITION};
+    return currency->point;
 }
 
 void Player::pay(ePOINT currency, int32_t amount)
 {
-    if (point(currency) < amount) throw Refusal{codeForLackOf(currency)};
+    const Currency* const known = findCurrency(currency);
+    if (point(currency) < amount) throw Refusal{known ? known->lack : ErrorCode::ERROR_CONDITION};
     point(currency) -= amount;
 }
 
@@ -194,7 +174,7 @@ void Player::payFor(int32_t shopID)
 {
     const _TABLE_SHOP* const price = service.tables.mTableShop.Find(shopID);
     if (!price) throw Refusal{ErrorCode::ERROR_TABLE};
-    pay(currencyOf(*price), static_cast<int32_t>(price->fPriceValue));
+    pay(currencyOf(static_cast<eSHOP_PRICE_TYPE>(price->dwPriceType)), static_cast<int32_t>(price->fPriceValue));
     tellCurrencies();
 }
 

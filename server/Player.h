@@ -31,7 +31,7 @@ struct Refusal
 };
 
 /// What the shop wants for it. Refuses what is not for sale here.
-ePOINT currencyOf(const _TABLE_SHOP& goods);
+ePOINT currencyOf(eSHOP_PRICE_TYPE priceType);
 
 /// A character, playing or not.
 class Player

@@ -213,22 +213,12 @@ int32_t Shop::priceOf(const _TABLE_SHOP& goods, float price, bool isSale) const
 
 void Shop::pay(const _TABLE_SHOP& goods, eSHOP_PRICE_TYPE type, int32_t itemID, int64_t amount)
 {
-    const auto payPoints = [&](ePOINT currency) {
-        player_.pay(currency, static_cast<int32_t>(std::min<int64_t>(amount, INT32_MAX)));
-    };
     const auto takeGift = [&](eDATETIME next) {
         _DATETIME& time = player_.record.DateTime[+next];
         if (isSet(time)) throw Refusal{ErrorCode::ERROR_NEED_TIME};
         SetDateTime(time, player_.service.now() + TimeSpan::minutes(goods.dwFreeCooltime));
     };
     switch (type) {
-    case SHOP_PRICE_TYPE_GOLD: return payPoints(ePOINT::GOLD);
-    case SHOP_PRICE_TYPE_RUBY: return payPoints(ePOINT::RUBY);
-    case SHOP_PRICE_TYPE_DIAMOND: return payPoints(ePOINT::CASH);
-    case SHOP_PRICE_TYPE_SOCIAL_POINT: return payPoints(ePOINT::SOCIALPOINT);
-    case SHOP_PRICE_TYPE_MILEAGE: return payPoints(ePOINT::MILEAGE);
-    case SHOP_PRICE_TYPE_ARENA3VS3: return payPoints(ePOINT::ARENAPOINT);
-    case SHOP_PRICE_TYPE_MUNPA_GOLD: return payPoints(ePOINT::MUNPAGOLD);
     case SHOP_PRICE_TYPE_FREE_PREMIUM: return takeGift(eDATETIME::DATETIME_SHOP_FREE_PREMIUM);
     case SHOP_PRICE_TYPE_FREE_SOCIAL: return takeGift(eDATETIME::DATETIME_SHOP_FREE_SOCIAL);
     case SHOP_PRICE_TYPE_ITEM: {
@@ -237,7 +227,7 @@ void Shop::pay(const _TABLE_SHOP& goods, eSHOP_PRICE_TYPE type, int32_t itemID, 
         materials.use(std::span<_ITEM_DATA>());
         return;
     }
-    default: throw Refusal{ErrorCode::ERROR_CONDITION}; // such as real money
+    default: player_.pay(currencyOf(type), static_cast<int32_t>(std::min<int64_t>(amount, INT32_MAX)));
     }
 }
 

@@ -23,7 +23,7 @@ ANSWER(_PACKET_REQUEST_NPC_EVENT_BUFF, _PACKET_RESPONSE_NPC_EVENT_BUFF)
     const bool isSold = request.nGetType != 0;
     const int32_t type = isSold ? offer.dwChargeRewardType : offer.dwFreeRewardType,
                   value = isSold ? offer.dwChargeRewardValue : offer.dwFreeRewardValue;
-    const ePOINT currency = currencyOf({.dwPriceType = static_cast<uint32_t>(offer.dwPriceType)});
+    const ePOINT currency = currencyOf(offer.dwPriceType);
     const _TABLE_AURA* const aura = type == blessing ? &found(tables.mTableAura.Find(value)) : nullptr;
     demand(aura || type == item);
     const auto& auras = player.record.AuraData;

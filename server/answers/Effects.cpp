@@ -21,7 +21,7 @@ bool isRunning(const _EFFECT_DATA& effect, DateTime now)
 
 void payFor(Player& player, uint32_t priceType, uint32_t price)
 {
-    player.pay(currencyOf(_TABLE_SHOP{.dwPriceType = priceType}), static_cast<int32_t>(price));
+    player.pay(currencyOf(static_cast<eSHOP_PRICE_TYPE>(priceType)), static_cast<int32_t>(price));
 }
 
 template <class Reply> void tellCurrencies(Player& player, Reply& reply)

@@ -5,6 +5,7 @@
 #include "net/protocol/packets/Events.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
+#include "player/Currencies.h"
 #include "player/Effects.h"
 #include "player/GameData.h"
 #include "player/User.h"
@@ -31,12 +32,8 @@ const _TABLE_EVENT_NPC* offerOf(int32_t id) { return id ? TableManager::instance
 /// Null when it is none that a purse has.
 const _TABLE_ITEM* currencyOf(eSHOP_PRICE_TYPE type)
 {
-    using enum eSHOP_PRICE_TYPE;
-    const _TABLE_ITEM* item = nullptr;
-    if (type >= SHOP_PRICE_TYPE_GOLD && type <= SHOP_PRICE_TYPE_SOCIAL_POINT)
-        TableHelper::GetItemByType(static_cast<eITEMTYPE>(+eITEMTYPE::ITEMTYPE_GOLD + +type - +SHOP_PRICE_TYPE_GOLD),
-                                   item);
-    return item;
+    const Currency* const currency = findCurrency(type);
+    return currency ? TableManager::instance()->mTableItem.Find(currency->item) : nullptr;
 }
 } // namespace
 

@@ -3,6 +3,7 @@
 #include "features/shop/InterShop.h"
 #include "net/protocol/records/User.h"
 #include "packets/PacketManager.h"
+#include "player/Currencies.h"
 #include "player/User.h"
 #include "tables/rows/ShopRows.h"
 #include "tables/TableManager.h"
@@ -24,18 +25,6 @@ struct Step
 
 using PriceData = InterPriceMessage::PriceData;
 
-int32_t pointsOf(eSHOP_PRICE_TYPE type)
-{
-    using enum eSHOP_PRICE_TYPE;
-    const auto& points = user().nPoint;
-    switch (type) {
-    case SHOP_PRICE_TYPE_DIAMOND: return points[+ePOINT::CASH];
-    case SHOP_PRICE_TYPE_RUBY: return points[+ePOINT::RUBY];
-    case SHOP_PRICE_TYPE_GOLD: return points[+ePOINT::GOLD];
-    default: return 0;
-    }
-}
-
 /// In each currency.
 std::vector<PriceData> pricesOf(std::span<const Step> steps)
 {
@@ -45,7 +34,7 @@ std::vector<PriceData> pricesOf(std::span<const Step> steps)
         int64_t sum = 0;
         for (const Step& step : steps)
             if (step.priceType == type) sum += step.price;
-        const bool enough = pointsOf(type) >= sum;
+        const bool enough = user().nPoint[+findCurrency(type)->point] >= sum;
         prices.push_back({type, sum == 0 ? "" : UICommon::GetPrice(sum, enough), enough});
     }
     return prices;

@@ -11,6 +11,7 @@
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "packets/Windows.h"
+#include "player/Currencies.h"
 #include "player/GameData.h"
 #include "player/Purchases.h"
 #include "player/User.h"
@@ -305,18 +306,10 @@ void InterShop::Send_ReqItemSell(const std::vector<int32_t>& listSerial, const s
 
 std::string InterShop::GetSpriteNameOfPriceType(eSHOP_PRICE_TYPE priceType, uint32_t priceItemID)
 {
-    switch (priceType) {
-    case eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_GOLD: return "gold_1";
-    case eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_RUBY: return "gem_1";
-    case eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_DIAMOND: return "gem_2";
-    case eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_SOCIAL_POINT: return "socialpoint";
-    case eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_MILEAGE: return "UI_shoppoint";
-    case eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_ITEM: {
+    if (priceType == eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_ITEM) {
         const auto icon = dicEventItemID.find(static_cast<int32_t>(priceItemID));
         return icon == dicEventItemID.end() ? "" : icon->second;
     }
-    case eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_ARENA3VS3: return "pvp_icon";
-    case eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_MUNPA_GOLD: return "guildpoint";
-    default: return "";
-    }
+    const Currency* const currency = findCurrency(priceType);
+    return currency ? currency->picture : "";
 }

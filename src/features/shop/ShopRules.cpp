@@ -5,6 +5,7 @@
 #include "features/shop/ShopItem.h"
 #include "net/protocol/ErrorCode.h"
 #include "net/protocol/records/User.h"
+#include "player/Currencies.h"
 #include "player/GameData.h"
 #include "player/Purchases.h"
 #include "player/UserItems.h"
@@ -24,18 +25,9 @@ constexpr uint32_t riceCake = 22;
 /// Nothing for what is no currency.
 std::optional<int64_t> balanceOf(const _USER_DATA& user, eSHOP_PRICE_TYPE type, uint32_t itemID)
 {
-    const auto points = [&](ePOINT point) { return user.nPoint[+point]; };
-    switch (type) {
-    case SHOP_PRICE_TYPE_GOLD: return points(ePOINT::GOLD);
-    case SHOP_PRICE_TYPE_RUBY: return points(ePOINT::RUBY);
-    case SHOP_PRICE_TYPE_DIAMOND: return points(ePOINT::CASH);
-    case SHOP_PRICE_TYPE_SOCIAL_POINT: return points(ePOINT::SOCIALPOINT);
-    case SHOP_PRICE_TYPE_MILEAGE: return points(ePOINT::MILEAGE);
-    case SHOP_PRICE_TYPE_ITEM: return GetItemData_ItemCount(user, static_cast<int32_t>(itemID));
-    case SHOP_PRICE_TYPE_ARENA3VS3: return points(ePOINT::ARENAPOINT);
-    case SHOP_PRICE_TYPE_MUNPA_GOLD: return points(ePOINT::MUNPAGOLD);
-    default: return {};
-    }
+    if (type == SHOP_PRICE_TYPE_ITEM) return GetItemData_ItemCount(user, static_cast<int32_t>(itemID));
+    const Currency* const currency = findCurrency(type);
+    return currency ? std::optional<int64_t>(user.nPoint[+currency->point]) : std::nullopt;
 }
 
 /// Says that there is too little, and leads to where there is more.
@@ -164,8 +156,7 @@ int32_t ShopItem::ItemOf(const Price& price)
 
 std::string ShopItem::PriceText(const Price& price)
 {
-    constexpr int32_t arenaCoin = 38;
-    const int32_t item = price.type == SHOP_PRICE_TYPE_ARENA3VS3 ? arenaCoin : ItemOf(price);
-    const _TABLE_ITEM* const row = tables().mTableItem.Find(item);
+    const Currency* const currency = findCurrency(price.type);
+    const _TABLE_ITEM* const row = tables().mTableItem.Find(currency ? currency->item : ItemOf(price));
     return UICommon::GetDigitNumber(price.value) + " " + (row ? row->ItemName() : Localization::text("Mileage"));
 }

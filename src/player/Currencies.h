@@ -1,0 +1,48 @@
+#pragma once
+
+// What things are paid with, for the client and the service: one row for each currency. A page that deals with some of them
+// lists those, and asks here for the rest.
+
+#include "net/protocol/Enums.h"
+#include "net/protocol/ErrorCode.h"
+
+struct Currency
+{
+    ePOINT point;               // where the player's record has it
+    int32_t lack;               // the code for who has too little
+    eSHOP_PRICE_TYPE priceType; // what prices call it; 0: none does
+    int32_t item;               // which tells what it is; 0: none
+    const char* picture;        // beside prices
+};
+
+inline constexpr Currency currencies[] = {
+    {ePOINT::GOLD, ErrorCode::ERROR_NEED_GOLD, eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_GOLD, 2, "gold_1"},
+    {ePOINT::RUBY, ErrorCode::ERROR_NEED_RUBY, eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_RUBY, 3, "gem_1"},
+    {ePOINT::CASH, ErrorCode::ERROR_NEED_CASH, eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_DIAMOND, 4, "gem_2"},
+    {ePOINT::SOCIALPOINT, ErrorCode::ERROR_NEED_SOCIALPOINT, eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_SOCIAL_POINT, 5,
+     "socialpoint"},
+    {ePOINT::MILEAGE, ErrorCode::ERROR_NEED_MILEAGE, eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_MILEAGE, 0, "UI_shoppoint"},
+    {ePOINT::ARENAPOINT, ErrorCode::ERROR_NEED_ARENA_POINT, eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_ARENA3VS3, 38,
+     "pvp_icon"},
+    {ePOINT::MUNPAGOLD, ErrorCode::ERROR_NEED_MUNPAGOLD, eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_MUNPA_GOLD, 35,
+     "guildpoint"},
+    {ePOINT::SKILLPOINT, ErrorCode::ERROR_NEED_SKILLPOINT, {}, 6, ""},
+    {ePOINT::MUNPAPOINT, ErrorCode::ERROR_NEED_MUNPAPOINT, {}, 34, ""},
+    {ePOINT::ROULETTEPOINT, ErrorCode::ERROR_NEED_ROULETTE_POINT, {}, 7, ""},
+    {ePOINT::LUCKYCOIN, ErrorCode::ERROR_NEED_LCUKY_COIN, {}, 82, ""},
+};
+
+constexpr const Currency* findCurrency(ePOINT point)
+{
+    for (const Currency& currency : currencies)
+        if (currency.point == point) return &currency;
+    return nullptr;
+}
+
+/// None for real money, gifts and things, which no purse has.
+constexpr const Currency* findCurrency(eSHOP_PRICE_TYPE priceType)
+{
+    for (const Currency& currency : currencies)
+        if (+priceType != 0 && currency.priceType == priceType) return &currency;
+    return nullptr;
+}
