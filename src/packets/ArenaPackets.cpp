@@ -13,6 +13,8 @@
 #include "net/protocol/packets/Party.h"
 #include "net/protocol/packets/World.h"
 #include "net/protocol/records/User.h"
+#include "packets/News.h"
+#include "packets/PacketManager.h"
 #include "packets/Windows.h"
 #include "player/GameData.h"
 #include "player/User.h"
@@ -150,7 +152,7 @@ void ArenaPackets::Send_ReqBuyArenaItem(const PacketListener<_PACKET_RESPONSE_BU
 
 // ---- What the server says unasked
 
-int32_t ArenaPackets::Recv_CreatureDieArenaTeam(const Held<_PACKET_BROADCAST_CREATURE_DIE_ARENA_TEAM>& data)
+RECV(_PACKET_BROADCAST_CREATURE_DIE_ARENA_TEAM)
 {
     auto death = std::make_shared<_PACKET_BROADCAST_CREATURE_DIE>();
     death->nAttackID = data->nAttackID;
@@ -163,7 +165,7 @@ int32_t ArenaPackets::Recv_CreatureDieArenaTeam(const Held<_PACKET_BROADCAST_CRE
     return 0;
 }
 
-int32_t ArenaPackets::Recv_ArenaPartyInvite(const Held<_PACKET_SEND_ARENA_PARTY_INVITE>& data)
+RECV(_PACKET_SEND_ARENA_PARTY_INVITE)
 {
     Analytics::LogEvent("arena_team_receive_invite");
     const _PARTY_ARENA& party = data->PartyInfo;
@@ -173,54 +175,54 @@ int32_t ArenaPackets::Recv_ArenaPartyInvite(const Held<_PACKET_SEND_ARENA_PARTY_
             leader = member.PCInfo.szName;
             break;
         }
-    const auto answer = [this, id = party.nPartyID](bool joins) {
+    const auto answer = [id = party.nPartyID](bool joins) {
         // That a "no" has come too late is nothing to the player.
         const auto onReply = [joins](const auto& reply) { return joins ? reply->nReturnCode : 1; };
-        Send_ReqArenaPartyReplay(onReply, id, joins ? 1 : 0);
+        packets().Send_ReqArenaPartyReplay(onReply, id, joins ? 1 : 0);
     };
-    MessageBox::Set(StringMng::Format(TableHelper::GetString(777), leader), {this, answer}, 0, MessageBox::BS_OKCANCEL);
+    MessageBox::Set(StringMng::Format(TableHelper::GetString(777), leader), answer, 0, MessageBox::BS_OKCANCEL);
     return 0;
 }
 
-int32_t ArenaPackets::Recv_ArenaPartyKickout(const Held<_PACKET_SEND_ARENA_PARTY_KICKOUT>& data)
+RECV(_PACKET_SEND_ARENA_PARTY_KICKOUT)
 {
     ArenaManager::instance()->ReceiveArenaPartyDisperse(false);
     return 0;
 }
 
-int32_t ArenaPackets::Recv_ArenaPartyMatchInfo(const Held<_PACKET_BROADCAST_ARENA_PARTY_MATCHINFO>& data)
+RECV(_PACKET_BROADCAST_ARENA_PARTY_MATCHINFO)
 {
     Analytics::LogEvent("arena_team_match");
     ArenaManager::instance()->ReceiveMatchInfo(data->nArenaTeam, data->DuelPartyInfo);
     return 0;
 }
 
-int32_t ArenaPackets::Recv_ArenaPartyUpdate(const Held<_PACKET_BROADCAST_ARENA_PARTY_UPDATE>& data)
+RECV(_PACKET_BROADCAST_ARENA_PARTY_UPDATE)
 {
     ArenaManager::instance()->ReceiveArenaPartyUpdate(data->PartyInfo, data->nArenaMatchingState);
     return 0;
 }
 
-int32_t ArenaPackets::Recv_ArenaPartyInfo(const Held<_PACKET_BROADCAST_TEAM_ARENA_PARTY_INFO>& data)
+RECV(_PACKET_BROADCAST_TEAM_ARENA_PARTY_INFO)
 {
     ArenaManager::instance()->ReceiveArenaPartyInfo(data->PartyInfo);
     return 0;
 }
 
-int32_t ArenaPackets::Recv_ArenaTeamGameResult(const Held<_PACKET_SEND_ARENA_TEAM_GAME_RESULT>& data)
+RECV(_PACKET_SEND_ARENA_TEAM_GAME_RESULT)
 {
     GameData::Inst()->UpdatePoint(ePOINT::ARENAPOINT, data->nArenaPoint);
     ArenaManager::instance()->ReceiveArenaTeamResult(static_cast<eGAME_RESULT>(data->nResult), data->ArenaData);
     return 0;
 }
 
-int32_t ArenaPackets::Recv_ArenaTeamResult(const Held<_PACKET_SEND_ARENA_TEAM_RESULT>& data)
+RECV(_PACKET_SEND_ARENA_TEAM_RESULT)
 {
     if (const auto result = window<InterArenaTeamResult>(NGType::ArenaTeamResult)) result->SetResult(data->ArenaData);
     return 0;
 }
 
-int32_t ArenaPackets::Recv_ArenaPlayTime(const Held<_PACKET_SEND_ARENA_PLAYTIME>& data)
+RECV(_PACKET_SEND_ARENA_PLAYTIME)
 {
     if (GameData::Inst()->curZoneType == eZONETYPE::ZONETYPE_ARENA_3VS3)
         ArenaManager::instance()->ReceiveArenaPlayTime(data);
@@ -229,41 +231,41 @@ int32_t ArenaPackets::Recv_ArenaPlayTime(const Held<_PACKET_SEND_ARENA_PLAYTIME>
     return 0;
 }
 
-int32_t ArenaPackets::Recv_ArenaLiaise(const Held<_PACKET_SEND_ARENA_PARTY_LIAISE>& data)
+RECV(_PACKET_SEND_ARENA_PARTY_LIAISE)
 {
     if (const auto arena = window<InterArenaTeam>(NGType::ArenaTeam)) arena->uiArenaPopupMember->ReceiveArenaLiaise();
     return 0;
 }
 
-int32_t ArenaPackets::Recv_ArenaCreateBuff(const Held<_PACKET_SEND_CREATE_ARENA_BUFF>& data)
+RECV(_PACKET_SEND_CREATE_ARENA_BUFF)
 {
     ArenaManager::instance()->CreateArenaBuff(data->nBuffID);
     return 0;
 }
 
-int32_t ArenaPackets::Recv_ArenaGetBuff(const Held<_PACKET_SEND_GET_ARENA_BUFF>& data)
+RECV(_PACKET_SEND_GET_ARENA_BUFF)
 {
     ArenaManager::instance()->GetBuff(data->nBuffTableID, data->nPlayerID, data->nTime);
     return 0;
 }
 
-int32_t ArenaPackets::Recv_ArenaPlayerUpdate(const Held<_PACKET_BROADCAST_ARENA_PLAYER_POINT_UPDATE>& data)
+RECV(_PACKET_BROADCAST_ARENA_PLAYER_POINT_UPDATE)
 {
     if (const auto match = window<InterArenaTeamUI>(NGType::ArenaTeamUI))
         match->uiArenaStatusTeam->UpdatePlayerHP(data->dwPlayerID, data->nPoint[+ePOINT::HP]);
     return 0;
 }
 
-int32_t ArenaPackets::Recv_ArenaExit(const Held<_PACKET_BROADCAST_ARENA_EXIT>& data)
+RECV(_PACKET_BROADCAST_ARENA_EXIT)
 {
     if (const auto own = EntityMgr::instance()->_MyChar) own->ChangeZone(GameData::Inst()->preZoneID, {});
     if (const auto clear = shownWindow<InterStageClear>(NGType::StageClear)) clear->OnClose(false);
     return 0;
 }
 
-int32_t ArenaPackets::Recv_ArenaTimeOut(const Held<_PACKET_BROADCAST_ARENA_TIMEOUT>& data) { return 0; }
+RECV(_PACKET_BROADCAST_ARENA_TIMEOUT) { return 0; }
 
-int32_t ArenaPackets::Recv_ArenaNpcDie(const Held<_PACKET_BROADCAST_ARENA_NPC_DIE>& data)
+RECV(_PACKET_BROADCAST_ARENA_NPC_DIE)
 {
     const auto tables = TableManager::instance();
     const _TABLE_CREATURE* creature = tables->mTableCreature.Find(data->nNPCID);
@@ -276,7 +278,7 @@ int32_t ArenaPackets::Recv_ArenaNpcDie(const Held<_PACKET_BROADCAST_ARENA_NPC_DI
     return 0;
 }
 
-int32_t ArenaPackets::Recv_ArenaStart(const Held<_PACKET_SEND_ARENA_START>& data)
+RECV(_PACKET_SEND_ARENA_START)
 {
     switch (static_cast<eZONETYPE>(data->nZoneType)) {
     case eZONETYPE::ZONETYPE_FACTION_DUNGEON:

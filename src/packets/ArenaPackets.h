@@ -39,23 +39,4 @@ public:
                                   int32_t nZoneID);
     void Send_ReqBuyArenaItem(const PacketListener<struct _PACKET_RESPONSE_BUY_ARENA_ITEM>& action, int32_t nShopID,
                               int32_t nCount);
-
-    // ---- What the server says unasked
-    int32_t Recv_CreatureDieArenaTeam(const Held<struct _PACKET_BROADCAST_CREATURE_DIE_ARENA_TEAM>& data);
-    int32_t Recv_ArenaPartyInvite(const Held<struct _PACKET_SEND_ARENA_PARTY_INVITE>& data);
-    int32_t Recv_ArenaPartyKickout(const Held<struct _PACKET_SEND_ARENA_PARTY_KICKOUT>& data);
-    int32_t Recv_ArenaPartyMatchInfo(const Held<struct _PACKET_BROADCAST_ARENA_PARTY_MATCHINFO>& data);
-    int32_t Recv_ArenaPartyUpdate(const Held<struct _PACKET_BROADCAST_ARENA_PARTY_UPDATE>& data);
-    int32_t Recv_ArenaPartyInfo(const Held<struct _PACKET_BROADCAST_TEAM_ARENA_PARTY_INFO>& data);
-    int32_t Recv_ArenaTeamGameResult(const Held<struct _PACKET_SEND_ARENA_TEAM_GAME_RESULT>& data);
-    int32_t Recv_ArenaTeamResult(const Held<struct _PACKET_SEND_ARENA_TEAM_RESULT>& data);
-    int32_t Recv_ArenaPlayTime(const Held<struct _PACKET_SEND_ARENA_PLAYTIME>& data);
-    int32_t Recv_ArenaLiaise(const Held<struct _PACKET_SEND_ARENA_PARTY_LIAISE>& data);
-    int32_t Recv_ArenaCreateBuff(const Held<struct _PACKET_SEND_CREATE_ARENA_BUFF>& data);
-    int32_t Recv_ArenaGetBuff(const Held<struct _PACKET_SEND_GET_ARENA_BUFF>& data);
-    int32_t Recv_ArenaPlayerUpdate(const Held<struct _PACKET_BROADCAST_ARENA_PLAYER_POINT_UPDATE>& data);
-    int32_t Recv_ArenaExit(const Held<struct _PACKET_BROADCAST_ARENA_EXIT>& data);
-    int32_t Recv_ArenaTimeOut(const Held<struct _PACKET_BROADCAST_ARENA_TIMEOUT>& data);
-    int32_t Recv_ArenaNpcDie(const Held<struct _PACKET_BROADCAST_ARENA_NPC_DIE>& data);
-    int32_t Recv_ArenaStart(const Held<struct _PACKET_SEND_ARENA_START>& data);
 };

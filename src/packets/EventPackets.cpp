@@ -10,6 +10,8 @@
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/records/User.h"
+#include "packets/News.h"
+#include "packets/PacketManager.h"
 #include "packets/Windows.h"
 #include "player/User.h"
 
@@ -77,39 +79,36 @@ void EventPackets::Send_ReqSeasonPass(const PacketListener<_PACKET_RESPONSE_SEAS
 
 // ---- What the server says unasked
 
-int32_t EventPackets::Recv_Attend_UPDATE(const Held<_PACKET_BROADCAST_ATTEND_UPDATE>& data)
+RECV(_PACKET_BROADCAST_ATTEND_UPDATE, News::FromLogin)
 {
-    whenUserRecordIsHere({this, [data](_USER_DATA& user) {
-                              const auto stored = std::ranges::find(user.AttendData, data->AttendData.nAttendID,
-                                                                    &_ATTEND_DATA::nAttendID);
-                              if (stored == user.AttendData.end()) return;
-                              *stored = data->AttendData;
-                              if (const auto attend = window<InterAttend>(NGType::Attend)) {
-                                  attend->CheckEnableReward();
-                                  attend->UpdateStateDaily();
-                              }
-                          }});
+    packets().whenUserRecordIsHere([data](_USER_DATA& user) {
+        const auto stored = std::ranges::find(user.AttendData, data->AttendData.nAttendID, &_ATTEND_DATA::nAttendID);
+        if (stored == user.AttendData.end()) return;
+        *stored = data->AttendData;
+        if (const auto attend = window<InterAttend>(NGType::Attend)) {
+            attend->CheckEnableReward();
+            attend->UpdateStateDaily();
+        }
+    });
     return 0;
 }
 
-int32_t EventPackets::Recv_Event_Update(const Held<_PACKET_BROADCAST_EVENT_UPDATE>& data)
+RECV(_PACKET_BROADCAST_EVENT_UPDATE, News::FromLogin)
 {
-    whenUserRecordIsHere({this, [data](_USER_DATA& user) {
-                              const auto stored =
-                                  std::ranges::find(user.EventData, data->EventData.nEventID, &_EVENT_DATA::nEventID);
-                              if (data->EventData.nEventID == 0 || stored == user.EventData.end()) return;
-                              *stored = data->EventData;
-                              const auto windows = NGUIManager::instance();
-                              if (windows->IsLoaded(NGType::Event))
-                                  if (const auto events = window<InterEvent>(NGType::Event))
-                                      events->UpdateData(data->EventData);
-                              if (const auto alarm = EventAlarm::Get()) alarm->UpdateData(data->EventData);
-                              if (data->EventData.eEventState == eEVENTSTATE::EVENTSTATE_REWARD) markNewEvents();
-                          }});
+    packets().whenUserRecordIsHere([data](_USER_DATA& user) {
+        const auto stored = std::ranges::find(user.EventData, data->EventData.nEventID, &_EVENT_DATA::nEventID);
+        if (data->EventData.nEventID == 0 || stored == user.EventData.end()) return;
+        *stored = data->EventData;
+        const auto windows = NGUIManager::instance();
+        if (windows->IsLoaded(NGType::Event))
+            if (const auto events = window<InterEvent>(NGType::Event)) events->UpdateData(data->EventData);
+        if (const auto alarm = EventAlarm::Get()) alarm->UpdateData(data->EventData);
+        if (data->EventData.eEventState == eEVENTSTATE::EVENTSTATE_REWARD) markNewEvents();
+    });
     return 1;
 }
 
-int32_t EventPackets::Recv_Roulettepoint_Update(const Held<_PACKET_BROADCAST_ROULETTEPOINT_UPDATE>& data)
+RECV(_PACKET_BROADCAST_ROULETTEPOINT_UPDATE)
 {
     auto& points = user().nPoint;
     points[+ePOINT::ROULETTEPOINT] = data->nRoulettePoint;
@@ -118,7 +117,7 @@ int32_t EventPackets::Recv_Roulettepoint_Update(const Held<_PACKET_BROADCAST_ROU
     return 1;
 }
 
-int32_t EventPackets::Recv_UpdateSeasonpass(const Held<_PACKET_SEND_SEASON_PASS_INFO>& data)
+RECV(_PACKET_SEND_SEASON_PASS_INFO)
 {
     const _SEASON_PASS& pass = data->SeasonPass;
     user().SeasonPass = pass;

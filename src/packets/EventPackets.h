@@ -20,10 +20,4 @@ public:
     void Send_ReqSeasonPass(const PacketListener<struct _PACKET_RESPONSE_SEASON_PASS_REWARD>& action,
                             std::span<const int32_t> nSeasonPass,
                             const DebugListener<struct _PACKET_REQUEST_SEASON_PASS_REWARD>& actionDebug = {});
-
-    // ---- What the server says unasked
-    int32_t Recv_Attend_UPDATE(const Held<struct _PACKET_BROADCAST_ATTEND_UPDATE>& data);
-    int32_t Recv_Event_Update(const Held<struct _PACKET_BROADCAST_EVENT_UPDATE>& data);
-    int32_t Recv_Roulettepoint_Update(const Held<struct _PACKET_BROADCAST_ROULETTEPOINT_UPDATE>& data);
-    int32_t Recv_UpdateSeasonpass(const Held<struct _PACKET_SEND_SEASON_PASS_INFO>& data);
 };

@@ -17,6 +17,7 @@
 #include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/packets/World.h"
 #include "net/protocol/records/User.h"
+#include "packets/News.h"
 #include "packets/Windows.h"
 #include "player/GameData.h"
 #include "player/MonsterBook.h"
@@ -294,7 +295,7 @@ void GrowthPackets::Send_ReqGiboExpStoneActiveInfo(
 
 // ---- What the server says unasked
 
-int32_t GrowthPackets::Recv_PET_UPDATE(const Held<_PACKET_BROADCAST_PET_UPDATE>& data)
+RECV(_PACKET_BROADCAST_PET_UPDATE)
 {
     GameData::Inst()->PetDataUpdate(data->PetData);
     showOrMark<InterPetBook>(NGType::PetBook, [](InterPetBook& pets) {
@@ -304,7 +305,7 @@ int32_t GrowthPackets::Recv_PET_UPDATE(const Held<_PACKET_BROADCAST_PET_UPDATE>&
     return 0;
 }
 
-int32_t GrowthPackets::Recv_MONSTER_BOOK_INFO(const Held<_PACKET_RESPONSE_MONSTER_BOOK_INFO>& data)
+RECV(_PACKET_RESPONSE_MONSTER_BOOK_INFO)
 {
     auto& books = user().MonsterBook;
     const size_t area = data->nBookIndex, entry = data->nBookDataIndex;
@@ -317,7 +318,7 @@ int32_t GrowthPackets::Recv_MONSTER_BOOK_INFO(const Held<_PACKET_RESPONSE_MONSTE
     return 0;
 }
 
-int32_t GrowthPackets::Recv_Achieve_Update(const Held<_PACKET_BROADCAST_ACHIEVE_UPDATE>& data)
+RECV(_PACKET_BROADCAST_ACHIEVE_UPDATE)
 {
     UpdateAchieveData(user(), data->AchieveData);
     showOrMark<InterAchievement>(NGType::Achievement,
@@ -325,21 +326,21 @@ int32_t GrowthPackets::Recv_Achieve_Update(const Held<_PACKET_BROADCAST_ACHIEVE_
     return 1;
 }
 
-int32_t GrowthPackets::Recv_PetAdventureExpire(const Held<_PACKET_SEND_PET_ADVENTURE_EXPIRE>& data)
+RECV(_PACKET_SEND_PET_ADVENTURE_EXPIRE)
 {
     UpdatePetAdventureData(user(), data->nAdventureAreaID, data->eResult);
     showPetAdventures();
     return 0;
 }
 
-int32_t GrowthPackets::Recv_PetAdventureInfo(const Held<_PACKET_SEND_PET_ADVENTURE_INFO>& data)
+RECV(_PACKET_SEND_PET_ADVENTURE_INFO)
 {
     UpdatePetAdventureData(user(), data->PetAdventureData, 0);
     showPetAdventures();
     return 0;
 }
 
-int32_t GrowthPackets::Recv_TITLE_SELECT(const Held<_PACKET_BROADCAST_TITLE_SELECT>& data)
+RECV(_PACKET_BROADCAST_TITLE_SELECT)
 {
     const auto entity = EntityMgr::instance()->FindID(data->nSequenceID);
     if (!entity) return 0;
@@ -350,7 +351,7 @@ int32_t GrowthPackets::Recv_TITLE_SELECT(const Held<_PACKET_BROADCAST_TITLE_SELE
     return 0;
 }
 
-int32_t GrowthPackets::Recv_TITLE_STATE_UPDATE(const Held<_PACKET_BROADCAST_TITLE_STATE_UPDATE>& data)
+RECV(_PACKET_BROADCAST_TITLE_STATE_UPDATE)
 {
     for (_TITLE_DATA& title : user().TitleData) {
         if (title.nTitleID == 0) break;
@@ -362,14 +363,14 @@ int32_t GrowthPackets::Recv_TITLE_STATE_UPDATE(const Held<_PACKET_BROADCAST_TITL
     return 0;
 }
 
-int32_t GrowthPackets::Recv_EquipBookInfo(const Held<_PACKET_SEND_EQUIP_BOOK_INFO>& data)
+RECV(_PACKET_SEND_EQUIP_BOOK_INFO)
 {
     user().EquipBook = data->EquipBook;
     showOrMark<InterItemBook>(NGType::ItemBook, [](InterItemBook& book) { book.CheckNewContent(false); });
     return 0;
 }
 
-int32_t GrowthPackets::Recv_NicknameColorChange(const Held<_PACKET_BROADCAST_NICKNAME_COLOR_CHANGE>& data)
+RECV(_PACKET_BROADCAST_NICKNAME_COLOR_CHANGE)
 {
     const auto entity = EntityMgr::instance()->FindID(data->nSequenceID).as<EntityPlayer>();
     if (!entity || !entity->info) return 0;

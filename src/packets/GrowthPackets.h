@@ -83,15 +83,4 @@ public:
     void Send_ReqGiboExpStoneActiveInfo(
         const PacketListener<struct _PACKET_RESPONSE_GIBO_EXP_STONE_ACTIVE_INFO>& action,
         const DebugListener<struct _PACKET_REQUEST_GIBO_EXP_STONE_ACTIVE_INFO>& actionDebug = {});
-
-    // ---- What the server says unasked
-    int32_t Recv_PET_UPDATE(const Held<struct _PACKET_BROADCAST_PET_UPDATE>& data);
-    int32_t Recv_MONSTER_BOOK_INFO(const Held<struct _PACKET_RESPONSE_MONSTER_BOOK_INFO>& data);
-    int32_t Recv_Achieve_Update(const Held<struct _PACKET_BROADCAST_ACHIEVE_UPDATE>& data);
-    int32_t Recv_PetAdventureExpire(const Held<struct _PACKET_SEND_PET_ADVENTURE_EXPIRE>& data);
-    int32_t Recv_PetAdventureInfo(const Held<struct _PACKET_SEND_PET_ADVENTURE_INFO>& data);
-    int32_t Recv_TITLE_SELECT(const Held<struct _PACKET_BROADCAST_TITLE_SELECT>& data);
-    int32_t Recv_TITLE_STATE_UPDATE(const Held<struct _PACKET_BROADCAST_TITLE_STATE_UPDATE>& data);
-    int32_t Recv_EquipBookInfo(const Held<struct _PACKET_SEND_EQUIP_BOOK_INFO>& data);
-    int32_t Recv_NicknameColorChange(const Held<struct _PACKET_BROADCAST_NICKNAME_COLOR_CHANGE>& data);
 };

@@ -14,6 +14,7 @@
 #include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/packets/World.h"
 #include "net/protocol/records/User.h"
+#include "packets/News.h"
 #include "packets/Windows.h"
 #include "player/GameData.h"
 #include "player/User.h"
@@ -342,33 +343,33 @@ void GuildPackets::Send_FactionDungeonStatusBoard(
 
 // ---- What the server says unasked
 
-int32_t GuildPackets::Recv_MunpaMemberUpdate(const Held<_PACKET_BROADCAST_MUNPAMEMBER_UPDATE>& data)
+RECV(_PACKET_BROADCAST_MUNPAMEMBER_UPDATE)
 {
     EntityMgr::instance()->GuildMemberPosUpdate(data->nOnline, data->dwPlayerID, data->Move);
     return 1;
 }
 
-int32_t GuildPackets::Recv_AgitExit(const Held<_PACKET_BROADCAST_AGIT_EXIT>& data)
+RECV(_PACKET_BROADCAST_AGIT_EXIT)
 {
     ZoneManager::Inst()->AgitKickOut();
     return 1;
 }
 
-int32_t GuildPackets::Recv_MunpaAgitFire(const Held<_PACKET_BROADCAST_MUNPA_AGIT_FIRE>& data)
+RECV(_PACKET_BROADCAST_MUNPA_AGIT_FIRE)
 {
     ZoneManager::Inst()->SetAgitFire(data->nOnOff > 0);
     InterManor::Changed();
     return 1;
 }
 
-int32_t GuildPackets::Recv_MunpaAgitSymbol(const Held<_PACKET_BROADCAST_MUNPA_AGIT_SYMBOL>& data)
+RECV(_PACKET_BROADCAST_MUNPA_AGIT_SYMBOL)
 {
     ZoneManager::Inst()->SetAgitSymbol(data->nLevel);
     InterManor::Changed();
     return 1;
 }
 
-int32_t GuildPackets::Recv_CreatureDieFaction(const Held<_PACKET_BROADCAST_CREATURE_DIE_FACTION>& data)
+RECV(_PACKET_BROADCAST_CREATURE_DIE_FACTION)
 {
     if (const auto message = window<InterMessageFactionKill>(NGType::MessageFactionKill))
         message->SetMessage(data->szAttackName, data->szVictimName, static_cast<eFACTION>(data->nAttackFaction));
@@ -376,7 +377,7 @@ int32_t GuildPackets::Recv_CreatureDieFaction(const Held<_PACKET_BROADCAST_CREAT
     return 0;
 }
 
-int32_t GuildPackets::Recv_ArenaGameResult(const Held<_PACKET_SEND_ARENA_GAME_RESULT>& data)
+RECV(_PACKET_SEND_ARENA_GAME_RESULT)
 {
     const eZONETYPE zone = GameData::Inst()->curZoneType;
     if (zone == eZONETYPE::ZONETYPE_FACTION_DUNGEON) {
@@ -387,7 +388,7 @@ int32_t GuildPackets::Recv_ArenaGameResult(const Held<_PACKET_SEND_ARENA_GAME_RE
     return 0;
 }
 
-int32_t GuildPackets::Recv_MunpaArena(const Held<_PACKET_BROADCAST_MUNPA_ARENA>& data)
+RECV(_PACKET_BROADCAST_MUNPA_ARENA)
 {
     if (data->MunpaArena.eMunpaArena == eMUNPA_ARENA::eMUNPA_ARENA_MATCH_FAIL)
         InterMessage::Set(TableHelper::GetString(578), 1, false);
@@ -396,7 +397,7 @@ int32_t GuildPackets::Recv_MunpaArena(const Held<_PACKET_BROADCAST_MUNPA_ARENA>&
     return 0;
 }
 
-int32_t GuildPackets::Recv_MunpaDungeonState(const Held<_PACKET_BROADCAST_MUNPA_DUNGEON_INFO>& data)
+RECV(_PACKET_BROADCAST_MUNPA_DUNGEON_INFO)
 {
     constexpr int32_t isOpen = 1;
     const _MUNPA_DUNGEON& dungeon = data->MunpaDungeon;

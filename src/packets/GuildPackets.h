@@ -108,16 +108,6 @@ public:
     void
     Send_FactionDungeonStatusBoard(const PacketListener<struct _PACKET_RESPONSE_FACTION_DUNGEON_STATUS_BOARD>& action);
 
-    // ---- What the server says unasked
-    int32_t Recv_MunpaMemberUpdate(const Held<struct _PACKET_BROADCAST_MUNPAMEMBER_UPDATE>& data);
-    int32_t Recv_AgitExit(const Held<struct _PACKET_BROADCAST_AGIT_EXIT>& data);
-    int32_t Recv_MunpaAgitFire(const Held<struct _PACKET_BROADCAST_MUNPA_AGIT_FIRE>& data);
-    int32_t Recv_MunpaAgitSymbol(const Held<struct _PACKET_BROADCAST_MUNPA_AGIT_SYMBOL>& data);
-    int32_t Recv_CreatureDieFaction(const Held<struct _PACKET_BROADCAST_CREATURE_DIE_FACTION>& data);
-    int32_t Recv_ArenaGameResult(const Held<struct _PACKET_SEND_ARENA_GAME_RESULT>& data);
-    int32_t Recv_MunpaArena(const Held<struct _PACKET_BROADCAST_MUNPA_ARENA>& data);
-    int32_t Recv_MunpaDungeonState(const Held<struct _PACKET_BROADCAST_MUNPA_DUNGEON_INFO>& data);
-
 private:
     int32_t onDonateInfo(const Held<struct _PACKET_RESPONSE_DONATE_LIMIE_INFO>& reply);
 };

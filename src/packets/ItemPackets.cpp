@@ -8,6 +8,8 @@
 #include "net/protocol/packets/Skills.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/records/User.h"
+#include "packets/News.h"
+#include "packets/PacketManager.h"
 #include "packets/Windows.h"
 #include "player/GameData.h"
 #include "player/Items.h"
@@ -257,7 +259,7 @@ void ItemPackets::Send_ReqItemDestruction(const PacketListener<_PACKET_RESPONSE_
 
 // ---- What the server says unasked
 
-int32_t ItemPackets::Recv_ITEM_PACK_RESULT(const Held<_PACKET_BROADCAST_ITEM_PACK_RESULT>& data)
+RECV(_PACKET_BROADCAST_ITEM_PACK_RESULT)
 {
     _USER_DATA& user = *GameData::Inst()->_UserData;
     std::vector<_ITEM_DATA> received = GameData::GetPointItem(data->nPoint);
@@ -278,66 +280,10 @@ int32_t ItemPackets::Recv_ITEM_PACK_RESULT(const Held<_PACKET_BROADCAST_ITEM_PAC
     return 0;
 }
 
-int32_t ItemPackets::Recv_ITEM_PACK_CHOICE_LIST(const Held<_PACKET_BROADCAST_ITEM_PACK_CHOICE_LIST>& data)
-{
-    CoroutineAgent::OnNextFrameRoutine(
-        {this, [this, data] {
-             const _TABLE_ITEM_PACK_CLASS_02* pack =
-                 TableManager::instance()->mTableItemPackClass02.Find(data->nPackClass2ID);
-             const auto message = pack ? window<InterIconMessage>(NGType::IconMessageSelect) : nullptr;
-             if (!message) {
-                 repeatState = RepeatState::Break; // a series of packs waits for the choice
-                 return;
-             }
-             const auto onChosen = [this, data, pack](bool confirmed, const std::vector<int32_t>& places) {
-                 if (!confirmed) {
-                     repeatState = RepeatState::Break;
-                     return;
-                 }
-                 std::vector<int32_t> chosen;
-                 for (int32_t place : places) chosen.push_back(pack->dwItemIndex.at(place));
-                 Send_ReqItemPackChoice({this, &ItemPackets::onPackChoice}, data->nPackSerial, data->nPackClass2ID,
-                                        chosen);
-             };
-             std::vector<_ITEM_DATA> offered(pack->dwItemIndex.size());
-             for (size_t i = 0; i < offered.size(); ++i)
-                 ::Set(offered[i], pack->dwItemIndex[i], std::max(1, pack->dwItemcount[i]));
-             message->SetItemMessage(TableHelper::GetString(99), offered, pack->dwCount, {this, onChosen});
-         }});
-    return 0;
-}
-
-int32_t ItemPackets::Recv_InventoryInfo(const Held<_PACKET_SEND_INVENTORY_INFO>& data)
-{
-    CopyItemData(GameData::Inst()->_UserData->ItemData, data->ItemData);
-    CoroutineAgent::OnNextFrameRoutine([] {
-        if (const auto inventory = shownWindow<InterInventory>(NGType::Inventory)) inventory->UpdateInvenData(true);
-        if (const auto storage = shownWindow<InterStorage>(NGType::Storage)) storage->UpdateInvenData(true);
-    });
-    return 0;
-}
-
-int32_t ItemPackets::Recv_DeckInfo(const Held<_PACKET_SEND_DECK_INFO>& data)
-{
-    auto& decks = GameData::Inst()->_UserData->DeckData;
-    DiffLog(*GameData::Inst()->_UserData, data->DeckData);
-    decks = data->DeckData;
-    return 0;
-}
-
-int32_t ItemPackets::Recv_StorageInfo(const Held<_PACKET_SEND_STORAGE_INFO>& data)
-{
-    CopyItemData(GameData::Inst()->_UserData->StorageData, data->StorageData);
-    CoroutineAgent::OnNextFrameRoutine([] {
-        if (const auto storage = shownWindow<InterStorage>(NGType::Storage)) storage->UpdateInvenData(true);
-    });
-    return 0;
-}
-
-int32_t ItemPackets::onPackChoice(const Held<_PACKET_RESPONSE_ITEM_PACK_CHOICE>& reply)
+static int32_t onPackChoice(const Held<_PACKET_RESPONSE_ITEM_PACK_CHOICE>& reply)
 {
     if (reply->nReturnCode <= 0) {
-        repeatState = RepeatState::Break;
+        packets().repeatState = PacketDispatcher::RepeatState::Break;
         return reply->nReturnCode;
     }
     _USER_DATA& user = *GameData::Inst()->_UserData;
@@ -347,6 +293,60 @@ int32_t ItemPackets::onPackChoice(const Held<_PACKET_RESPONSE_ITEM_PACK_CHOICE>&
     if (!message) return reply->nReturnCode;
     const std::vector<_ITEM_DATA> received(reply->RecieveItemData.begin(), reply->RecieveItemData.end());
     message->SetItemMessage(TableHelper::GetString(98), received, 0,
-                            [](bool, const auto&) { repeatState = RepeatState::None; });
+                            [](bool, const auto&) { packets().repeatState = PacketDispatcher::RepeatState::None; });
     return reply->nReturnCode;
+}
+
+RECV(_PACKET_BROADCAST_ITEM_PACK_CHOICE_LIST)
+{
+    CoroutineAgent::OnNextFrameRoutine([data] {
+        const _TABLE_ITEM_PACK_CLASS_02* pack =
+            TableManager::instance()->mTableItemPackClass02.Find(data->nPackClass2ID);
+        const auto message = pack ? window<InterIconMessage>(NGType::IconMessageSelect) : nullptr;
+        if (!message) {
+            packets().repeatState = PacketDispatcher::RepeatState::Break; // a series of packs waits for the choice
+            return;
+        }
+        const auto onChosen = [data, pack](bool confirmed, const std::vector<int32_t>& places) {
+            if (!confirmed) {
+                packets().repeatState = PacketDispatcher::RepeatState::Break;
+                return;
+            }
+            std::vector<int32_t> chosen;
+            for (int32_t place : places) chosen.push_back(pack->dwItemIndex.at(place));
+            packets().Send_ReqItemPackChoice(onPackChoice, data->nPackSerial, data->nPackClass2ID, chosen);
+        };
+        std::vector<_ITEM_DATA> offered(pack->dwItemIndex.size());
+        for (size_t i = 0; i < offered.size(); ++i)
+            ::Set(offered[i], pack->dwItemIndex[i], std::max(1, pack->dwItemcount[i]));
+        message->SetItemMessage(TableHelper::GetString(99), offered, pack->dwCount, onChosen);
+    });
+    return 0;
+}
+
+RECV(_PACKET_SEND_INVENTORY_INFO)
+{
+    CopyItemData(GameData::Inst()->_UserData->ItemData, data->ItemData);
+    CoroutineAgent::OnNextFrameRoutine([] {
+        if (const auto inventory = shownWindow<InterInventory>(NGType::Inventory)) inventory->UpdateInvenData(true);
+        if (const auto storage = shownWindow<InterStorage>(NGType::Storage)) storage->UpdateInvenData(true);
+    });
+    return 0;
+}
+
+RECV(_PACKET_SEND_DECK_INFO)
+{
+    auto& decks = GameData::Inst()->_UserData->DeckData;
+    DiffLog(*GameData::Inst()->_UserData, data->DeckData);
+    decks = data->DeckData;
+    return 0;
+}
+
+RECV(_PACKET_SEND_STORAGE_INFO)
+{
+    CopyItemData(GameData::Inst()->_UserData->StorageData, data->StorageData);
+    CoroutineAgent::OnNextFrameRoutine([] {
+        if (const auto storage = shownWindow<InterStorage>(NGType::Storage)) storage->UpdateInvenData(true);
+    });
+    return 0;
 }

@@ -77,14 +77,4 @@ public:
                                    int32_t nCombineIndex, int32_t nCount);
     void Send_ReqItemDestruction(const PacketListener<struct _PACKET_RESPONSE_ITEM_DESTRUCTION>& action,
                                  std::span<const int32_t> nItemSerial);
-
-    // ---- What the server says unasked
-    int32_t Recv_ITEM_PACK_RESULT(const Held<struct _PACKET_BROADCAST_ITEM_PACK_RESULT>& data);
-    int32_t Recv_ITEM_PACK_CHOICE_LIST(const Held<struct _PACKET_BROADCAST_ITEM_PACK_CHOICE_LIST>& data);
-    int32_t Recv_InventoryInfo(const Held<struct _PACKET_SEND_INVENTORY_INFO>& data);
-    int32_t Recv_DeckInfo(const Held<struct _PACKET_SEND_DECK_INFO>& data);
-    int32_t Recv_StorageInfo(const Held<struct _PACKET_SEND_STORAGE_INFO>& data);
-
-private:
-    int32_t onPackChoice(const Held<struct _PACKET_RESPONSE_ITEM_PACK_CHOICE>& reply);
 };

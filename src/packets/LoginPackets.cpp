@@ -5,6 +5,7 @@
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/System.h"
 #include "net/SocketMng.h"
+#include "packets/News.h"
 #include "player/GameData.h"
 #include "tables/rows/TextRows.h"
 #include "tables/TableHelper.h"
@@ -59,7 +60,7 @@ void LoginPackets::Send_DevCommand(const PacketListener<_PACKET_RESPONSE_COMMAND
 
 // ---- What the server says unasked
 
-int32_t LoginPackets::Recv_CLOSE(const Held<_PACKET_BROADCAST_CLOSE>& data)
+RECV(_PACKET_BROADCAST_CLOSE)
 {
     const int32_t code = data->nErrorCode;
     if (code == -101 || code == -103 || code == -204) {
@@ -74,7 +75,7 @@ int32_t LoginPackets::Recv_CLOSE(const Held<_PACKET_BROADCAST_CLOSE>& data)
     return 0;
 }
 
-int32_t LoginPackets::Recv_ERRORCODE(const Held<_PACKET_BROADCAST_ERRORCODE>& data)
+RECV(_PACKET_BROADCAST_ERRORCODE)
 {
     TableHelper::ErrorMessage(data->nErrorCode);
     return 0;

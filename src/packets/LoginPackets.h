@@ -14,8 +14,4 @@ public:
     void GameLogout(const Action& logoutDone);
     /// What a developer has typed.
     void Send_DevCommand(const PacketListener<struct _PACKET_RESPONSE_COMMAND>& action);
-
-    // ---- What the server says unasked
-    int32_t Recv_CLOSE(const Held<struct _PACKET_BROADCAST_CLOSE>& data);
-    int32_t Recv_ERRORCODE(const Held<struct _PACKET_BROADCAST_ERRORCODE>& data);
 };

@@ -59,12 +59,11 @@ public:
     void startLogin();
     void userRecordIsHere() { hasUserRecord_ = true; }
     bool hasUserRecord() const { return hasUserRecord_; }
-
-protected:
     /// For news that can arrive before the record that they belong to: from the next frame on, as soon as it is here.
     /// They are dropped when another login starts meanwhile.
     void whenUserRecordIsHere(Callback<void(_USER_DATA&)> action);
 
+protected:
     template <class Request> using DebugListener = Callback<void(const Request&)>;
 
     /// False without a connection.

@@ -3,6 +3,7 @@
 #include "features/social/PartyManager.h"
 #include "net/protocol/packets/Dungeons.h"
 #include "net/protocol/packets/Party.h"
+#include "packets/News.h"
 #include "tables/TableHelper.h"
 #include "ui/MessageBox.h"
 #include "world/EntityMgr.h"
@@ -117,44 +118,44 @@ void PartyPackets::Send_ReqPartyOffenceDungeonData(
 
 // ---- What the server says unasked
 
-int32_t PartyPackets::Recv_Party_Update(const Held<_PACKET_BROADCAST_PARTY_UPDATE>& data)
+RECV(_PACKET_BROADCAST_PARTY_UPDATE)
 {
     PartyManager::instance()->pckPartyUpdate(part(data, data->PartyInfo), true);
     return 1;
 }
 
-int32_t PartyPackets::Recv_Party_MemberUpdate(const Held<_PACKET_BROADCAST_PARTYMEMBER_UPDATE>& data)
+RECV(_PACKET_BROADCAST_PARTYMEMBER_UPDATE)
 {
     PartyManager::instance()->pckPartyMemberUpdate(data);
     EntityMgr::instance()->PartyMemberPosUpdate(data->nOnline, data->dwPlayerID, data->Move);
     return 1;
 }
 
-int32_t PartyPackets::Recv_Party_LeaderEntrust(const Held<_PACKET_BROADCAST_PARTY_LEADER_ENTRUST>& data)
+RECV(_PACKET_BROADCAST_PARTY_LEADER_ENTRUST)
 {
     PartyManager::instance()->pckPartyLeaderEntrust(data->Entrust);
     return 1;
 }
 
-int32_t PartyPackets::Recv_SendPartyInvite(const Held<_PACKET_SEND_PARTY_INVITE>& data)
+RECV(_PACKET_SEND_PARTY_INVITE)
 {
     PartyManager::instance()->Recv_SendPartyInvite(data);
     return 0;
 }
 
-int32_t PartyPackets::Recv_PartyKickOut(const Held<_PACKET_SEND_PARTY_KICKOUT>& data)
+RECV(_PACKET_SEND_PARTY_KICKOUT)
 {
     PartyManager::instance()->pckPartyKickOut();
     return 1;
 }
 
-int32_t PartyPackets::Recv_PARTY_START(const Held<_PACKET_RESPONSE_PARTY_START>& data)
+RECV(_PACKET_RESPONSE_PARTY_START)
 {
     if (data->nReturnCode > 0) EntityMgr::instance()->Recv_PARTY_START(data->nZoneID);
     return data->nReturnCode;
 }
 
-int32_t PartyPackets::Recv_EntrustReply(const Held<_PACKET_SEND_ENTRUST_REPLAY>& data)
+RECV(_PACKET_SEND_ENTRUST_REPLAY)
 {
     if (data->nReplay == 0) MessageBox::Set(TableHelper::GetString(868));
     return 0;

@@ -38,13 +38,4 @@ public:
     void Send_ReqEntrustReply(const PacketListener<struct _PACKET_RESPONSE_ENTRUST_REPLY>& action, int32_t nReply);
     void
     Send_ReqPartyOffenceDungeonData(const PacketListener<struct _PACKET_RESPONSE_PARTY_OFFENCE_DUNGEON_DATA>& action);
-
-    // ---- What the server says unasked
-    int32_t Recv_Party_Update(const Held<struct _PACKET_BROADCAST_PARTY_UPDATE>& data);
-    int32_t Recv_Party_MemberUpdate(const Held<struct _PACKET_BROADCAST_PARTYMEMBER_UPDATE>& data);
-    int32_t Recv_Party_LeaderEntrust(const Held<struct _PACKET_BROADCAST_PARTY_LEADER_ENTRUST>& data);
-    int32_t Recv_SendPartyInvite(const Held<struct _PACKET_SEND_PARTY_INVITE>& data);
-    int32_t Recv_PartyKickOut(const Held<struct _PACKET_SEND_PARTY_KICKOUT>& data);
-    int32_t Recv_PARTY_START(const Held<struct _PACKET_RESPONSE_PARTY_START>& data);
-    int32_t Recv_EntrustReply(const Held<struct _PACKET_SEND_ENTRUST_REPLAY>& data);
 };

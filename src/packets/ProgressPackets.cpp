@@ -28,6 +28,8 @@
 #include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/packets/World.h"
 #include "net/protocol/records/User.h"
+#include "packets/News.h"
+#include "packets/PacketManager.h"
 #include "packets/Windows.h"
 #include "player/GameData.h"
 #include "player/Progress.h"
@@ -103,9 +105,9 @@ void ProgressPackets::Send_ReqAbilityInfoID(const PacketListener<_PACKET_RESPONS
 
 // ---- What the server says unasked
 
-int32_t ProgressPackets::Recv_AbilityUpdate(const Held<_PACKET_SEND_ABILITY_UPDATE>& data)
+RECV(_PACKET_SEND_ABILITY_UPDATE, News::FromLogin)
 {
-    if (!hasUserRecord()) return 0;
+    if (!packets().hasUserRecord()) return 0;
     const auto game = GameData::Inst();
     const auto own = EntityMgr::instance()->_MyChar;
     const auto coolTime = +eABILITY::COOLTIME_REDUCE;
@@ -124,7 +126,7 @@ int32_t ProgressPackets::Recv_AbilityUpdate(const Held<_PACKET_SEND_ABILITY_UPDA
     return 0;
 }
 
-int32_t ProgressPackets::Recv_PLAYER_LEVEL(const Held<_PACKET_BROADCAST_PLAYER_LEVEL>& data)
+RECV(_PACKET_BROADCAST_PLAYER_LEVEL)
 {
     const auto game = GameData::Inst();
     const auto entities = EntityMgr::instance();
@@ -148,7 +150,7 @@ int32_t ProgressPackets::Recv_PLAYER_LEVEL(const Held<_PACKET_BROADCAST_PLAYER_L
     return 0;
 }
 
-int32_t ProgressPackets::Recv_PLAYER_REWARD(const Held<_PACKET_BROADCAST_PLAYER_REWARD>& data)
+RECV(_PACKET_BROADCAST_PLAYER_REWARD)
 {
     const auto game = GameData::Inst();
     _USER_DATA& user = *game->_UserData;
@@ -178,7 +180,7 @@ int32_t ProgressPackets::Recv_PLAYER_REWARD(const Held<_PACKET_BROADCAST_PLAYER_
     return 0;
 }
 
-int32_t ProgressPackets::Recv_GOLD_INFO(const Held<_PACKET_SEND_GOLD_INFO>& data)
+RECV(_PACKET_SEND_GOLD_INFO)
 {
     const auto game = GameData::Inst();
     game->UpdatePoint(ePOINT::GOLD, data->nGold);
@@ -191,7 +193,7 @@ int32_t ProgressPackets::Recv_GOLD_INFO(const Held<_PACKET_SEND_GOLD_INFO>& data
     return 0;
 }
 
-int32_t ProgressPackets::Recv_DateTimeUpdate(const Held<_PACKET_BROADCAST_DATETIME_UPDATE>& data)
+RECV(_PACKET_BROADCAST_DATETIME_UPDATE)
 {
     auto& stored = GameData::Inst()->_UserData->DateTime;
     const auto changes = [&](eDATETIME type) {
@@ -204,7 +206,7 @@ int32_t ProgressPackets::Recv_DateTimeUpdate(const Held<_PACKET_BROADCAST_DATETI
     return 1;
 }
 
-int32_t ProgressPackets::Recv_DailyInfo(const Held<_PACKET_BROADCAST_DAILY_INFO>& data)
+RECV(_PACKET_BROADCAST_DAILY_INFO)
 {
     _USER_DATA& user = *GameData::Inst()->_UserData;
     user.DateTime = data->DateTime;
@@ -230,7 +232,7 @@ int32_t ProgressPackets::Recv_DailyInfo(const Held<_PACKET_BROADCAST_DAILY_INFO>
     return 1;
 }
 
-int32_t ProgressPackets::Recv_UpdateExp(const Held<_PACKET_BROADCAST_PLAYER_EXP>& data)
+RECV(_PACKET_BROADCAST_PLAYER_EXP)
 {
     InterMainStatus::UpdateExpAcquire(data->llExp);
     _USER_DATA& user = *GameData::Inst()->_UserData;
@@ -241,7 +243,7 @@ int32_t ProgressPackets::Recv_UpdateExp(const Held<_PACKET_BROADCAST_PLAYER_EXP>
     return 0;
 }
 
-int32_t ProgressPackets::Recv_PlayerAbility(const Held<_PACKET_BROADCAST_PLAYER_ABILITY>& data)
+RECV(_PACKET_BROADCAST_PLAYER_ABILITY)
 {
     if (const auto own = EntityMgr::instance()->_MyChar) {
         own->UpdateAbility(data->fAbility);
@@ -251,7 +253,7 @@ int32_t ProgressPackets::Recv_PlayerAbility(const Held<_PACKET_BROADCAST_PLAYER_
     return 0;
 }
 
-int32_t ProgressPackets::Recv_NicknameChange(const Held<_PACKET_BROADCAST_NICKNAME_CHANGE>& data)
+RECV(_PACKET_BROADCAST_NICKNAME_CHANGE)
 {
     const auto entity = EntityMgr::instance()->FindID(data->nSequenceID).as<EntityPlayer>();
     if (entity && entity->info) {

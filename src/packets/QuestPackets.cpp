@@ -19,6 +19,7 @@
 #include "net/protocol/packets/Quests.h"
 #include "net/protocol/packets/World.h"
 #include "net/protocol/records/User.h"
+#include "packets/News.h"
 #include "packets/Windows.h"
 #include "player/GameData.h"
 #include "player/Progress.h"
@@ -48,6 +49,12 @@ void openWay(int32_t wave)
         object->setActive(false);
     }
 }
+
+void takeTutorial(const _PACKET_RESPONSE_TUTORIAL& reply)
+{
+    user().nTutorial = reply.nTutorial;
+    markSendingTutorial(false);
+}
 } // namespace
 
 void QuestPackets::Send_ReqTutorial(const PacketListener<_PACKET_RESPONSE_TUTORIAL>& action, int32_t nTutorialIndex,
@@ -55,11 +62,11 @@ void QuestPackets::Send_ReqTutorial(const PacketListener<_PACKET_RESPONSE_TUTORI
 {
     markSendingTutorial(true);
     // The first tutorial may begin before the player has joined the zone, when nobody listens to news yet.
-    const auto onReply = [this, action](const Held<_PACKET_RESPONSE_TUTORIAL>& reply) {
+    const auto onReply = [action](const Held<_PACKET_RESPONSE_TUTORIAL>& reply) {
         if (reply->nReturnCode == -1)
             markSendingTutorial(false); // there is none
         else
-            Recv_RESPONSE_TUTORIAL(reply);
+            takeTutorial(*reply);
         return action(reply);
     };
     request(_PACKET_REQUEST_TUTORIAL{.nTutorialIndex = nTutorialIndex, .nValue = nValue},
@@ -150,16 +157,16 @@ void QuestPackets::Send_ReqDungeonData(const PacketListener<_PACKET_RESPONSE_DUN
 
 // ---- What the server says unasked
 
-int32_t QuestPackets::Recv_QUEST_UPDATE(const Held<_PACKET_BROADCAST_QUEST_UPDATE>& data)
+RECV(_PACKET_BROADCAST_QUEST_UPDATE)
 {
     QuestManager::instance()->QuestUpdate(data->QuestData);
     if (const auto activity = window<InterActivity>(NGType::Activity)) activity->UpdateQuest(data->QuestData);
     return 0;
 }
 
-int32_t QuestPackets::Recv_FIELD_CLEAR(const Held<_PACKET_BROADCAST_FIELD_CLEAR>& data) { return 0; }
+RECV(_PACKET_BROADCAST_FIELD_CLEAR) { return 0; }
 
-int32_t QuestPackets::Recv_DUNGEON_CLEAR(const Held<_PACKET_BROADCAST_DUNGEON_CLEAR>& data)
+RECV(_PACKET_BROADCAST_DUNGEON_CLEAR)
 {
     const auto game = GameData::Inst();
     UpdateDungeonData(*game->_UserData, data->DungeonData);
@@ -175,7 +182,7 @@ int32_t QuestPackets::Recv_DUNGEON_CLEAR(const Held<_PACKET_BROADCAST_DUNGEON_CL
     return 0;
 }
 
-int32_t QuestPackets::Recv_DUNGEON_WAVE(const Held<_PACKET_BROADCAST_DUNGEON_WAVE>& data)
+RECV(_PACKET_BROADCAST_DUNGEON_WAVE)
 {
     if (const auto own = EntityMgr::instance()->_MyChar) own->DungeonReadyCheck();
     const _TABLE_ZONE* zone = TableManager::instance()->mTableZone.Find(data->nDungeonID);
@@ -202,19 +209,19 @@ int32_t QuestPackets::Recv_DUNGEON_WAVE(const Held<_PACKET_BROADCAST_DUNGEON_WAV
     return 0;
 }
 
-int32_t QuestPackets::Recv_DUNGEON_PLAY(const Held<_PACKET_BROADCAST_DUNGEON_PLAY>& data)
+RECV(_PACKET_BROADCAST_DUNGEON_PLAY)
 {
     if (const auto alarm = DungeonAlarm::Get()) alarm->UpdateDungeonPlay(data);
     return 0;
 }
 
-int32_t QuestPackets::Recv_DUNGEON_RANK(const Held<_PACKET_BROADCAST_DUNGEON_RANK>& data)
+RECV(_PACKET_BROADCAST_DUNGEON_RANK)
 {
     if (const auto alarm = DungeonAlarm::Get()) alarm->SetGrade(data->nClearRank);
     return 0;
 }
 
-int32_t QuestPackets::Recv_DUNGEON_TIMEOUT(const Held<_PACKET_BROADCAST_DUNGEON_TIMEOUT>& data)
+RECV(_PACKET_BROADCAST_DUNGEON_TIMEOUT)
 {
     if (const auto alarm = DungeonAlarm::Get()) alarm->TimeOut(data);
     if (const auto joystick = window<InterMainJoystick>(NGType::MainJoystick)) joystick->SetAuto(false);
@@ -223,26 +230,25 @@ int32_t QuestPackets::Recv_DUNGEON_TIMEOUT(const Held<_PACKET_BROADCAST_DUNGEON_
     return 0;
 }
 
-int32_t QuestPackets::Recv_DUNGEON_WAVE_TIME(const Held<_PACKET_BROADCAST_DUNGEON_WAVE_TIME>& data)
+RECV(_PACKET_BROADCAST_DUNGEON_WAVE_TIME)
 {
     if (const auto alarm = DungeonAlarm::Get()) alarm->SetWaveTime(data->eTimeType, data->nTime);
     return 0;
 }
 
-int32_t QuestPackets::Recv_DUNGEON_BOSS_COUNT(const Held<_PACKET_BROADCAST_DUNGEON_BOSS_COUNT>& data)
+RECV(_PACKET_BROADCAST_DUNGEON_BOSS_COUNT)
 {
     if (const auto alarm = DungeonAlarm::Get()) alarm->SetWaveMonster(data->nBossCount);
     return 0;
 }
 
-int32_t QuestPackets::Recv_RESPONSE_TUTORIAL(const Held<_PACKET_RESPONSE_TUTORIAL>& data)
+RECV(_PACKET_RESPONSE_TUTORIAL)
 {
-    user().nTutorial = data->nTutorial;
-    markSendingTutorial(false);
+    takeTutorial(*data);
     return 0;
 }
 
-int32_t QuestPackets::RecvDugeonInfo(const Held<_PACKET_BROADCAST_DUNGEON_INFO>& data)
+RECV(_PACKET_BROADCAST_DUNGEON_INFO)
 {
     const auto game = GameData::Inst();
     UpdateDungeonData(*game->_UserData, data->DungeonData);
@@ -255,19 +261,19 @@ int32_t QuestPackets::RecvDugeonInfo(const Held<_PACKET_BROADCAST_DUNGEON_INFO>&
     return 1;
 }
 
-int32_t QuestPackets::Recv_DUNGEON_EXIT(const Held<_PACKET_BROADCAST_DUNGEON_EXIT>& data)
+RECV(_PACKET_BROADCAST_DUNGEON_EXIT)
 {
     if (const auto own = EntityMgr::instance()->_MyChar) own->ExitDungeon({});
     return 1;
 }
 
-int32_t QuestPackets::Recv_DamageMeter(const Held<_PACKET_BROADCAST_DAMAGE_METER>& data)
+RECV(_PACKET_BROADCAST_DAMAGE_METER)
 {
     if (const auto quests = window<InterQuickQuest>(NGType::QuickQuest)) quests->UpdateQuickDamage(data->DamageMeter);
     return 0;
 }
 
-int32_t QuestPackets::Recv_BossDamageMeter(const Held<_PACKET_SEND_BOSS_DAMAGE_METER>& data)
+RECV(_PACKET_SEND_BOSS_DAMAGE_METER)
 {
     if (const auto quests = window<InterQuickQuest>(NGType::QuickQuest))
         quests->UpdateQuickDamageBoss(data->BossDamageMeter, data->MyBossDamageMeter);

@@ -29,20 +29,4 @@ public:
     void Send_RequestSkullDungeonInfo(const PacketListener<struct _PACKET_RESPONSE_SKULL_DUNGEION_INFO>& action,
                                       int32_t nZoneID);
     void Send_ReqDungeonData(const PacketListener<struct _PACKET_RESPONSE_DUNGEON_DATA>& action);
-
-    // ---- What the server says unasked
-    int32_t Recv_QUEST_UPDATE(const Held<struct _PACKET_BROADCAST_QUEST_UPDATE>& data);
-    int32_t Recv_FIELD_CLEAR(const Held<struct _PACKET_BROADCAST_FIELD_CLEAR>& data);
-    int32_t Recv_DUNGEON_CLEAR(const Held<struct _PACKET_BROADCAST_DUNGEON_CLEAR>& data);
-    int32_t Recv_DUNGEON_WAVE(const Held<struct _PACKET_BROADCAST_DUNGEON_WAVE>& data);
-    int32_t Recv_DUNGEON_PLAY(const Held<struct _PACKET_BROADCAST_DUNGEON_PLAY>& data);
-    int32_t Recv_DUNGEON_RANK(const Held<struct _PACKET_BROADCAST_DUNGEON_RANK>& data);
-    int32_t Recv_DUNGEON_TIMEOUT(const Held<struct _PACKET_BROADCAST_DUNGEON_TIMEOUT>& data);
-    int32_t Recv_DUNGEON_WAVE_TIME(const Held<struct _PACKET_BROADCAST_DUNGEON_WAVE_TIME>& data);
-    int32_t Recv_DUNGEON_BOSS_COUNT(const Held<struct _PACKET_BROADCAST_DUNGEON_BOSS_COUNT>& data);
-    int32_t Recv_RESPONSE_TUTORIAL(const Held<struct _PACKET_RESPONSE_TUTORIAL>& data);
-    int32_t RecvDugeonInfo(const Held<struct _PACKET_BROADCAST_DUNGEON_INFO>& data);
-    int32_t Recv_DUNGEON_EXIT(const Held<struct _PACKET_BROADCAST_DUNGEON_EXIT>& data);
-    int32_t Recv_DamageMeter(const Held<struct _PACKET_BROADCAST_DAMAGE_METER>& data);
-    int32_t Recv_BossDamageMeter(const Held<struct _PACKET_SEND_BOSS_DAMAGE_METER>& data);
 };

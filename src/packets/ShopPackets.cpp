@@ -9,6 +9,8 @@
 #include "net/protocol/packets/Purchases.h"
 #include "net/protocol/packets/World.h"
 #include "net/protocol/records/User.h"
+#include "packets/News.h"
+#include "packets/PacketManager.h"
 #include "packets/Windows.h"
 #include "player/Effects.h"
 #include "player/GameData.h"
@@ -143,25 +145,25 @@ void ShopPackets::Send_ReqTakeAuctionItem(const PacketListener<_PACKET_RESPONSE_
 
 // ---- What the server says unasked
 
-int32_t ShopPackets::Recv_LuckyShopList(const Held<_PACKET_SEND_LUCKY_SHOP_LIST>& data)
+RECV(_PACKET_SEND_LUCKY_SHOP_LIST, News::FromLogin)
 {
-    whenUserRecordIsHere({this, [data](_USER_DATA& user) {
-                              user.LuckyShop.LuckyShopInfo = data->LuckyShopInfo;
-                              user.LuckyShop.dtSetTime.nTime = data->nResetTime;
-                              UIShop::bUpdateLuckyShop = true;
-                              UIShop::UpdateLuckyShop();
-                          }});
+    packets().whenUserRecordIsHere([data](_USER_DATA& user) {
+        user.LuckyShop.LuckyShopInfo = data->LuckyShopInfo;
+        user.LuckyShop.dtSetTime.nTime = data->nResetTime;
+        UIShop::bUpdateLuckyShop = true;
+        UIShop::UpdateLuckyShop();
+    });
     return 0;
 }
 
-int32_t ShopPackets::Recv_ShopUpdate(const Held<_PACKET_BROADCAST_SHOP_UPDATE>& data)
+RECV(_PACKET_BROADCAST_SHOP_UPDATE)
 {
     GameData::Inst()->_UserData->ShopData = data->ShopData;
     CoroutineAgent::OnNextFrameRoutine(InterShop::UpdateGoods);
     return 1;
 }
 
-int32_t ShopPackets::Recv_SaleShop(const Held<_PACKET_BROADCAST_SALE_SHOP>& data)
+RECV(_PACKET_BROADCAST_SALE_SHOP)
 {
     GameData::Inst()->SaleShopInfo = data->SaleShopInfo;
     UIShop::nShowGoods = 0;
@@ -169,14 +171,14 @@ int32_t ShopPackets::Recv_SaleShop(const Held<_PACKET_BROADCAST_SALE_SHOP>& data
     return 0;
 }
 
-int32_t ShopPackets::Recv_NextshopInfo(const Held<_PACKET_SEND_NEXTSHOP_INFO>& data)
+RECV(_PACKET_SEND_NEXTSHOP_INFO)
 {
     GameData::Inst()->_UserData->nNextShopID = data->nNextShopID;
     CoroutineAgent::OnNextFrameRoutine(InterShop::UpdateGoods);
     return 0;
 }
 
-int32_t ShopPackets::Recv_UpdateEffect(const Held<_PACKET_BROADCAST_UPDATE_EFFECT>& data)
+RECV(_PACKET_BROADCAST_UPDATE_EFFECT)
 {
     const auto game = GameData::Inst();
     _USER_DATA& user = *game->_UserData;

@@ -43,11 +43,4 @@ public:
                                   int32_t nAuctionID);
     void Send_ReqTakeAuctionItem(const PacketListener<struct _PACKET_RESPONSE_TAKE_AUCTION_ITEM>& action,
                                  int32_t nAuctionID);
-
-    // ---- What the server says unasked
-    int32_t Recv_LuckyShopList(const Held<struct _PACKET_SEND_LUCKY_SHOP_LIST>& data);
-    int32_t Recv_ShopUpdate(const Held<struct _PACKET_BROADCAST_SHOP_UPDATE>& data);
-    int32_t Recv_SaleShop(const Held<struct _PACKET_BROADCAST_SALE_SHOP>& data);
-    int32_t Recv_NextshopInfo(const Held<struct _PACKET_SEND_NEXTSHOP_INFO>& data);
-    int32_t Recv_UpdateEffect(const Held<struct _PACKET_BROADCAST_UPDATE_EFFECT>& data);
 };

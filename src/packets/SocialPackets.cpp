@@ -12,6 +12,8 @@
 #include "net/protocol/packets/System.h"
 #include "net/protocol/packets/World.h"
 #include "net/protocol/records/User.h"
+#include "packets/News.h"
+#include "packets/PacketManager.h"
 #include "packets/Windows.h"
 #include "player/GameData.h"
 #include "player/Mentors.h"
@@ -175,23 +177,22 @@ void SocialPackets::Send_ReqSabuListVisible(const PacketListener<_PACKET_RESPONS
 
 // ---- What the server says unasked
 
-int32_t SocialPackets::Recv_SajeUpdate(const Held<_PACKET_BROADCAST_SAJE_UPDATE>& data)
+RECV(_PACKET_BROADCAST_SAJE_UPDATE, News::FromLogin)
 {
-    whenUserRecordIsHere({this, [data](_USER_DATA& user) {
-                              InterTeacher::UpdateMembers(data->SajeInfo.SajeMember);
-                              if (const _SAJE_MEMBER* own = FindPlayerID(InterTeacher::SajeMembers, user.dwPlayerID)) {
-                                  user.SajeData.dwSajeID = own->SajeData.dwSajeID;
-                                  user.SajeData.nFeel = own->SajeData.nFeel;
-                              } else {
-                                  user.SajeData = {};
-                              }
-                              showOrMark<InterTeacher>(NGType::Teacher,
-                                                       [](InterTeacher& teacher) { teacher.UpdateData(); });
-                          }});
+    packets().whenUserRecordIsHere([data](_USER_DATA& user) {
+        InterTeacher::UpdateMembers(data->SajeInfo.SajeMember);
+        if (const _SAJE_MEMBER* own = FindPlayerID(InterTeacher::SajeMembers, user.dwPlayerID)) {
+            user.SajeData.dwSajeID = own->SajeData.dwSajeID;
+            user.SajeData.nFeel = own->SajeData.nFeel;
+        } else {
+            user.SajeData = {};
+        }
+        showOrMark<InterTeacher>(NGType::Teacher, [](InterTeacher& teacher) { teacher.UpdateData(); });
+    });
     return 0;
 }
 
-int32_t SocialPackets::Recv_SajeMemberUpdate(const Held<_PACKET_BROADCAST_SAJEMEMBER_UPDATE>& data)
+RECV(_PACKET_BROADCAST_SAJEMEMBER_UPDATE, News::FromLogin)
 {
     std::string text = GameData::ToJson(*data);
     for (size_t at = 0; (at = text.find("},{", at)) != std::string::npos; at += 5) text.insert(at + 2, "\r\n");
@@ -199,33 +200,33 @@ int32_t SocialPackets::Recv_SajeMemberUpdate(const Held<_PACKET_BROADCAST_SAJEME
     return 0;
 }
 
-int32_t SocialPackets::Recv_PLAYER_CHAT(const Held<_PACKET_BROADCAST_PLAYER_CHAT>& data)
+RECV(_PACKET_BROADCAST_PLAYER_CHAT)
 {
     InterChattingMini::AddChatData(data);
     return 0;
 }
 
-int32_t SocialPackets::Recv_NOTICE(const Held<_PACKET_BROADCAST_NOTICE>& data)
+RECV(_PACKET_BROADCAST_NOTICE)
 {
     if (const auto notices = window<InterMessageWhy>(NGType::MessageWhy)) notices->AddNotice(data);
     return 0;
 }
 
-int32_t SocialPackets::Recv_CoupleBreakup(const Held<_PACKET_SEND_COUPLE_BREAKUP>& data)
+RECV(_PACKET_SEND_COUPLE_BREAKUP)
 {
     showCouple();
     InterCouple::Breakup();
     return 0;
 }
 
-int32_t SocialPackets::Recv_CoupleAllow(const Held<_PACKET_SEND_COUPLE_ALLOW>& data)
+RECV(_PACKET_SEND_COUPLE_ALLOW)
 {
     showCouple();
     InterCouple::MakeCouple();
     return 0;
 }
 
-int32_t SocialPackets::Recv_JejaRefused(const Held<_PACKET_BROADCAST_JEJA_REFUSED>& data)
+RECV(_PACKET_BROADCAST_JEJA_REFUSED)
 {
     user().SajeData = {};
     InterTeacher::UpdateMembers({});

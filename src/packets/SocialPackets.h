@@ -53,13 +53,4 @@ public:
     void Send_ReqSabuListVisible(const PacketListener<struct _PACKET_RESPONSE_SABU_LIST_VISIBLE>& action,
                                  uint32_t dwSajeID,
                                  const DebugListener<struct _PACKET_REQUEST_SABU_LIST_VISIBLE>& actionDebug = {});
-
-    // ---- What the server says unasked
-    int32_t Recv_SajeUpdate(const Held<struct _PACKET_BROADCAST_SAJE_UPDATE>& data);
-    int32_t Recv_SajeMemberUpdate(const Held<struct _PACKET_BROADCAST_SAJEMEMBER_UPDATE>& data);
-    int32_t Recv_PLAYER_CHAT(const Held<struct _PACKET_BROADCAST_PLAYER_CHAT>& data);
-    int32_t Recv_NOTICE(const Held<struct _PACKET_BROADCAST_NOTICE>& data);
-    int32_t Recv_CoupleBreakup(const Held<struct _PACKET_SEND_COUPLE_BREAKUP>& data);
-    int32_t Recv_CoupleAllow(const Held<struct _PACKET_SEND_COUPLE_ALLOW>& data);
-    int32_t Recv_JejaRefused(const Held<struct _PACKET_BROADCAST_JEJA_REFUSED>& data);
 };

@@ -13,6 +13,8 @@
 #include "net/protocol/packets/System.h"
 #include "net/protocol/packets/World.h"
 #include "net/protocol/records/User.h"
+#include "packets/News.h"
+#include "packets/PacketManager.h"
 #include "packets/Windows.h"
 #include "player/GameData.h"
 #include "player/User.h"
@@ -134,31 +136,31 @@ void WorldPackets::Send_ReqSkillInitialization(const PacketListener<_PACKET_RESP
 
 // ---- What the server says unasked
 
-int32_t WorldPackets::Recv_CREATURE_ADD(const Held<_PACKET_BROADCAST_CREATURE_ADD>& data)
+RECV(_PACKET_BROADCAST_CREATURE_ADD)
 {
     EntityMgr::instance()->SendReqCreatureInfo(data->nSequenceID, data->Move, data->eCreatureType);
     return 0;
 }
 
-int32_t WorldPackets::Recv_CREATURE_REMOVE(const Held<_PACKET_BROADCAST_CREATURE_REMOVE>& data)
+RECV(_PACKET_BROADCAST_CREATURE_REMOVE)
 {
     EntityMgr::instance()->revPckCreatureRemove(data->nSequenceID);
     return 0;
 }
 
-int32_t WorldPackets::Recv_CREATURE_MOVE(const Held<_PACKET_BROADCAST_CREATURE_MOVE>& data)
+RECV(_PACKET_BROADCAST_CREATURE_MOVE)
 {
     EntityMgr::instance()->UpdateCreatureMove(data->nSequenceID, data->Move, data->nPoint);
     return 0;
 }
 
-int32_t WorldPackets::Recv_CREATURE_ATTACK(const Held<_PACKET_BROADCAST_CREATURE_ATTACK>& data)
+RECV(_PACKET_BROADCAST_CREATURE_ATTACK)
 {
     if (const auto entity = EntityMgr::instance()->FindID(data->nAttackID)) entity->Attack(data);
     return 0;
 }
 
-int32_t WorldPackets::Recv_CREATURE_UPDATE(const Held<_PACKET_BROADCAST_CREATURE_UPDATE>& data)
+RECV(_PACKET_BROADCAST_CREATURE_UPDATE)
 {
     const bool own = data->nSequenceID == GameData::Inst()->SequenceID;
     const bool known = data->eCreatureType == Vantor::Enum::eCREATURETYPE::CREATURE_PC ||
@@ -170,25 +172,25 @@ int32_t WorldPackets::Recv_CREATURE_UPDATE(const Held<_PACKET_BROADCAST_CREATURE
     return 0;
 }
 
-int32_t WorldPackets::Recv_CREATURE_DIE(const Held<_PACKET_BROADCAST_CREATURE_DIE>& data)
+RECV(_PACKET_BROADCAST_CREATURE_DIE)
 {
     EntityMgr::instance()->revPckCreatureDie(data);
     return 0;
 }
 
-int32_t WorldPackets::Recv_CREATURE_HEAL(const Held<_PACKET_BROADCAST_CREATURE_HEAL>& data)
+RECV(_PACKET_BROADCAST_CREATURE_HEAL)
 {
     if (const auto entity = EntityMgr::instance()->FindID(data->nCreatureID)) entity->CreatureHeal(data);
     return 0;
 }
 
-int32_t WorldPackets::Recv_CREATURE_TARGET(const Held<_PACKET_BROADCAST_CREATURE_TARGET>& data)
+RECV(_PACKET_BROADCAST_CREATURE_TARGET)
 {
     if (const auto entity = EntityMgr::instance()->FindID(data->nAttackID)) entity->SetCreatueTarget(data->nTargetID);
     return 0;
 }
 
-int32_t WorldPackets::RecvBroadcast_PC_INFO(const Held<_PACKET_BROADCAST_PC_INFO>& data)
+RECV(_PACKET_BROADCAST_PC_INFO)
 {
     const auto creature = part(data, data->CreaturePC);
     const auto changeGender = [gender = creature->eGender](const Ref<Entity>& entity) {
@@ -213,7 +215,7 @@ int32_t WorldPackets::RecvBroadcast_PC_INFO(const Held<_PACKET_BROADCAST_PC_INFO
     return 0;
 }
 
-int32_t WorldPackets::Recv_PC_INFO(const Held<_PACKET_RESPONSE_PC_INFO>& data)
+RECV(_PACKET_RESPONSE_PC_INFO)
 {
     if (data->nReturnCode <= 0) return data->nReturnCode;
     const auto creature = part(data, data->CreaturePC);
@@ -225,62 +227,62 @@ int32_t WorldPackets::Recv_PC_INFO(const Held<_PACKET_RESPONSE_PC_INFO>& data)
     return data->nReturnCode;
 }
 
-int32_t WorldPackets::Recv_NPC_INFO(const Held<_PACKET_RESPONSE_NPC_INFO>& data)
+RECV(_PACKET_RESPONSE_NPC_INFO)
 {
     if (data->nReturnCode > 0) EntityMgr::instance()->InsertNPC(part(data, data->CreatureNPC));
     return data->nReturnCode;
 }
 
-int32_t WorldPackets::Recv_CREATURE_COLLECT(const Held<_PACKET_BROADCAST_CREATURE_COLLECT>& data)
+RECV(_PACKET_BROADCAST_CREATURE_COLLECT)
 {
     if (const auto button = CollectButton::Get()) button->ReceiveCollect(data->nPlayerID, data->nTargetID);
     return 0;
 }
 
-int32_t WorldPackets::Recv_CREATURE_CASTING(const Held<_PACKET_BROADCAST_CREATURE_CASTING>& data)
+RECV(_PACKET_BROADCAST_CREATURE_CASTING)
 {
     EntityMgr::instance()->CreatureCasting(data);
     return 0;
 }
 
-int32_t WorldPackets::Recv_UPDATE_AURA(const Held<_PACKET_BROADCAST_UPDATE_AURA>& data)
+RECV(_PACKET_BROADCAST_UPDATE_AURA)
 {
     user().AuraData = data->AuraData;
     return 0;
 }
 
-int32_t WorldPackets::Recv_ADD_AURA(const Held<_PACKET_BROADCAST_ADD_AURA>& data)
+RECV(_PACKET_BROADCAST_ADD_AURA)
 {
     EntityMgr::instance()->pckResponseAddAura(data);
     return 0;
 }
 
-int32_t WorldPackets::Recv_DEL_AURA(const Held<_PACKET_BROADCAST_DEL_AURA>& data)
+RECV(_PACKET_BROADCAST_DEL_AURA)
 {
     EntityMgr::instance()->pckResponseDelAura(data);
     return 0;
 }
 
-int32_t WorldPackets::Recv_BroadCast_Hit(const Held<_PACKET_BROADCAST_HIT>& data)
+RECV(_PACKET_BROADCAST_HIT)
 {
     EntityMgr::instance()->pckResponseHit(data);
     return 1;
 }
 
-int32_t WorldPackets::Recv_APPEAR_BUTCHER(const Held<_PACKET_BROADCAST_APPEAR_BUTCHER>& data)
+RECV(_PACKET_BROADCAST_APPEAR_BUTCHER)
 {
     if (const auto map = window<InterMiniMap>(NGType::MiniMap))
         map->AppearButcher(data->nType, data->nAlramType, data->nButcherPlayerID, data->nPoint);
     return 1;
 }
 
-int32_t WorldPackets::Recv_BUTCHER_POINT(const Held<_PACKET_BROADCAST_BUTCHER_POINT>& data)
+RECV(_PACKET_BROADCAST_BUTCHER_POINT)
 {
     EntityMgr::instance()->UpdateButcherPoint(data->nPlayerID, data->nPoint);
     return 1;
 }
 
-int32_t WorldPackets::Recv_APPEAR_FIELD_BOSS(const Held<_PACKET_BROADCAST_APPEAR_FIELD_BOSS>& data)
+RECV(_PACKET_BROADCAST_APPEAR_FIELD_BOSS)
 {
     const _TABLE_CREATURE* boss = TableManager::instance()->mTableCreature.Find(data->nBossID);
     if (!boss) return 1;
@@ -291,15 +293,15 @@ int32_t WorldPackets::Recv_APPEAR_FIELD_BOSS(const Held<_PACKET_BROADCAST_APPEAR
     return 1;
 }
 
-int32_t WorldPackets::Recv_CreatureSequenceid(const Held<_PACKET_SEND_CREATURE_SEQUENCEID>& data)
+RECV(_PACKET_SEND_CREATURE_SEQUENCEID)
 {
-    Send_ReqNpcInfo(data->nSequenceID);
+    packets().Send_ReqNpcInfo(data->nSequenceID);
     return 0;
 }
 
-int32_t WorldPackets::Recv_DEBUG_POS(const Held<_PACKET_NPC_DEBUG_POS>& data) { return 1; }
+RECV(_PACKET_NPC_DEBUG_POS) { return 1; }
 
-int32_t WorldPackets::Recv_ForceZoneChange(const Held<_PACKET_SEND_FORCE_ZONE_CHANGE>& data)
+RECV(_PACKET_SEND_FORCE_ZONE_CHANGE)
 {
     if (const auto own = EntityMgr::instance()->_MyChar)
         own->ChangeZone2(data->Pos.nZone, {own, [own] { own->JoinZoneComplete(); }});

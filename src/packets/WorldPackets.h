@@ -31,29 +31,4 @@ public:
                               int32_t nItemSerial);
     void Send_ReqSkillInitialization(const PacketListener<struct _PACKET_RESPONSE_SKILL_INITIALIZATION>& action,
                                      int32_t nTableID);
-
-    // ---- What the server says unasked
-    int32_t Recv_CREATURE_ADD(const Held<struct _PACKET_BROADCAST_CREATURE_ADD>& data);
-    int32_t Recv_CREATURE_REMOVE(const Held<struct _PACKET_BROADCAST_CREATURE_REMOVE>& data);
-    int32_t Recv_CREATURE_MOVE(const Held<struct _PACKET_BROADCAST_CREATURE_MOVE>& data);
-    int32_t Recv_CREATURE_ATTACK(const Held<struct _PACKET_BROADCAST_CREATURE_ATTACK>& data);
-    int32_t Recv_CREATURE_UPDATE(const Held<struct _PACKET_BROADCAST_CREATURE_UPDATE>& data);
-    int32_t Recv_CREATURE_DIE(const Held<struct _PACKET_BROADCAST_CREATURE_DIE>& data);
-    int32_t Recv_CREATURE_HEAL(const Held<struct _PACKET_BROADCAST_CREATURE_HEAL>& data);
-    int32_t Recv_CREATURE_TARGET(const Held<struct _PACKET_BROADCAST_CREATURE_TARGET>& data);
-    int32_t RecvBroadcast_PC_INFO(const Held<struct _PACKET_BROADCAST_PC_INFO>& data);
-    int32_t Recv_PC_INFO(const Held<struct _PACKET_RESPONSE_PC_INFO>& data);
-    int32_t Recv_NPC_INFO(const Held<struct _PACKET_RESPONSE_NPC_INFO>& data);
-    int32_t Recv_CREATURE_COLLECT(const Held<struct _PACKET_BROADCAST_CREATURE_COLLECT>& data);
-    int32_t Recv_CREATURE_CASTING(const Held<struct _PACKET_BROADCAST_CREATURE_CASTING>& data);
-    int32_t Recv_UPDATE_AURA(const Held<struct _PACKET_BROADCAST_UPDATE_AURA>& data);
-    int32_t Recv_ADD_AURA(const Held<struct _PACKET_BROADCAST_ADD_AURA>& data);
-    int32_t Recv_DEL_AURA(const Held<struct _PACKET_BROADCAST_DEL_AURA>& data);
-    int32_t Recv_BroadCast_Hit(const Held<struct _PACKET_BROADCAST_HIT>& data);
-    int32_t Recv_APPEAR_BUTCHER(const Held<struct _PACKET_BROADCAST_APPEAR_BUTCHER>& data);
-    int32_t Recv_BUTCHER_POINT(const Held<struct _PACKET_BROADCAST_BUTCHER_POINT>& data);
-    int32_t Recv_APPEAR_FIELD_BOSS(const Held<struct _PACKET_BROADCAST_APPEAR_FIELD_BOSS>& data);
-    int32_t Recv_CreatureSequenceid(const Held<struct _PACKET_SEND_CREATURE_SEQUENCEID>& data);
-    int32_t Recv_DEBUG_POS(const Held<struct _PACKET_NPC_DEBUG_POS>& data);
-    int32_t Recv_ForceZoneChange(const Held<struct _PACKET_SEND_FORCE_ZONE_CHANGE>& data);
 };
