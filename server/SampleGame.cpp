@@ -1,6 +1,5 @@
 #include "server/SampleGame.h"
 
-#include "assets/PoolManager.h"
 #include "device/SupportService.h"
 #include "engine/App.h"
 #include "engine/Frame.h"
@@ -27,6 +26,7 @@
 #include "server/TeamArena.h"
 #include "server/Treasures.h"
 #include "world/EntityMgr.h"
+#include "world/PoolManager.h"
 #include "world/SceneChanger.h"
 
 #include <ranges>

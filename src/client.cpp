@@ -1,3 +1,4 @@
+#include "developers/Gallery.h"
 #include "engine/App.h"
 #include "engine/Frame.h"
 #include "engine/Localization.h"
@@ -12,7 +13,6 @@
 #include "Pilot.h"
 #include "server/SampleGame.h"
 #include "server/ServiceFolder.h"
-#include "ui/Gallery.h"
 #include "ui/MessageBox.h"
 
 #include <csignal>

@@ -1,6 +1,5 @@
 #include "assets/AudioManager.h"
 
-#include "assets/PoolManager.h"
 #include "assets/ResourceManager.h"
 #include "core/StringMng.h"
 #include "core/UserSetting.h"
@@ -13,6 +12,7 @@
 #include "player/GameData.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableManager.h"
+#include "world/PoolManager.h"
 
 namespace
 {

@@ -4,7 +4,6 @@
 #include "assets/AssetDataBase.h"
 #include "assets/Bundle.h"
 #include "assets/CurrentBundleVersion.h"
-#include "combat/CameraTween.h"
 #include "engine/Files.h"
 #include "engine/Gzip.h"
 #include "engine/render/Picture.h"
@@ -14,6 +13,7 @@
 #include "net/StartupServices.h"
 #include "tables/ContentTables.h"
 #include "tables/SqliteDatabase.h"
+#include "world/CameraTween.h"
 
 #include <algorithm>
 #include <chrono>

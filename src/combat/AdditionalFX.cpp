@@ -1,6 +1,5 @@
 #include "combat/AdditionalFX.h"
 
-#include "assets/PoolManager.h"
 #include "engine/Camera.h"
 #include "engine/Curve.h"
 #include "engine/LayoutBuilder.h"
@@ -8,6 +7,7 @@
 #include "engine/Random.h"
 #include "engine/Skeleton.h"
 #include "engine/Time.h"
+#include "world/PoolManager.h"
 
 #include <numeric>
 

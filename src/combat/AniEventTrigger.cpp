@@ -1,10 +1,6 @@
 #include "combat/AniEventTrigger.h"
 
-#include "assets/PoolManager.h"
-#include "combat/CameraManager.h"
-#include "combat/CameraTweenManager.h"
 #include "combat/ModelFxData.h"
-#include "core/GameMain.h"
 #include "core/UserSetting.h"
 #include "engine/Animator.h"
 #include "engine/Camera.h"
@@ -14,8 +10,12 @@
 #include "features/arena/EntityArenaPlayer.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
+#include "world/CameraManager.h"
+#include "world/CameraTweenManager.h"
 #include "world/EntityMgr.h"
 #include "world/EntityPet.h"
+#include "world/GameMain.h"
+#include "world/PoolManager.h"
 
 namespace
 {

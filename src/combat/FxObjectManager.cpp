@@ -1,12 +1,12 @@
 #include "combat/FxObjectManager.h"
 
-#include "assets/PoolManager.h"
 #include "combat/AniTriggerFXManager.h"
 #include "core/LayerManager.h"
 #include "engine/ContentLimits.h"
 #include "engine/GameObject.h"
 #include "engine/Layout.h"
 #include "world/Entity.h"
+#include "world/PoolManager.h"
 
 namespace
 {

@@ -1,8 +1,5 @@
 #include "combat/LastSpecialAttack.h"
 
-#include "combat/CameraManager.h"
-#include "combat/CameraMoves.h"
-#include "core/GameMain.h"
 #include "core/LayerManager.h"
 #include "engine/Camera.h"
 #include "engine/Log.h"
@@ -13,7 +10,10 @@
 #include "player/User.h"
 #include "ui/UIFx.h"
 #include "world/AnimationMgr.h"
+#include "world/CameraManager.h"
+#include "world/CameraMoves.h"
 #include "world/EntityMgr.h"
+#include "world/GameMain.h"
 #include "world/PlayerBuildChar.h"
 
 using enum Tweener::Easing;

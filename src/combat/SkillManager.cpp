@@ -10,7 +10,6 @@
 #include "net/protocol/packets/Skills.h"
 #include "net/SocketMng.h"
 #include "packets/PacketManager.h"
-#include "packets/Windows.h"
 #include "player/GameData.h"
 #include "player/RecordTables.h"
 #include "player/User.h"
@@ -20,6 +19,7 @@
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/MessageBox.h"
+#include "ui/Windows.h"
 #include "world/EntityMgr.h"
 
 #include <algorithm>

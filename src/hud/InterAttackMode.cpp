@@ -6,12 +6,12 @@
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/records/User.h"
 #include "packets/PacketManager.h"
-#include "packets/Windows.h"
 #include "player/GameData.h"
 #include "player/User.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
+#include "ui/Windows.h"
 #include "world/EntityMgr.h"
 
 namespace

@@ -1,7 +1,6 @@
 #include "hud/InterBuff.h"
 
 #include "core/StringMng.h"
-#include "device/InterWebView.h"
 #include "device/Purchase.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
@@ -16,6 +15,7 @@
 #include "tables/rows/SkillRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
+#include "ui/InterWebView.h"
 #include "ui/UICommon.h"
 
 namespace

@@ -15,7 +15,6 @@
 #include "net/protocol/records/User.h"
 #include "packets/News.h"
 #include "packets/PacketManager.h"
-#include "packets/Windows.h"
 #include "player/GameData.h"
 #include "player/User.h"
 #include "tables/rows/CreatureRows.h"
@@ -24,6 +23,7 @@
 #include "tables/TableManager.h"
 #include "ui/InterMessage.h"
 #include "ui/MessageBox.h"
+#include "ui/Windows.h"
 #include "world/EntityMgr.h"
 #include "world/ZoneManager.h"
 

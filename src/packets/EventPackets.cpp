@@ -12,8 +12,8 @@
 #include "net/protocol/records/User.h"
 #include "packets/News.h"
 #include "packets/PacketManager.h"
-#include "packets/Windows.h"
 #include "player/User.h"
+#include "ui/Windows.h"
 
 #include <algorithm>
 

@@ -18,12 +18,12 @@
 #include "net/protocol/packets/World.h"
 #include "net/protocol/records/User.h"
 #include "packets/News.h"
-#include "packets/Windows.h"
 #include "player/GameData.h"
 #include "player/MonsterBook.h"
 #include "player/Presets.h"
 #include "player/Progress.h"
 #include "player/User.h"
+#include "ui/Windows.h"
 #include "world/EntityMgr.h"
 
 namespace

@@ -15,11 +15,11 @@
 #include "net/protocol/packets/World.h"
 #include "net/protocol/records/User.h"
 #include "packets/News.h"
-#include "packets/Windows.h"
 #include "player/GameData.h"
 #include "player/User.h"
 #include "tables/TableHelper.h"
 #include "ui/InterMessage.h"
+#include "ui/Windows.h"
 #include "world/EntityMgr.h"
 #include "world/ZoneManager.h"
 

@@ -10,7 +10,6 @@
 #include "net/protocol/records/User.h"
 #include "packets/News.h"
 #include "packets/PacketManager.h"
-#include "packets/Windows.h"
 #include "player/GameData.h"
 #include "player/Items.h"
 #include "player/Presets.h"
@@ -18,6 +17,7 @@
 #include "tables/rows/ItemRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
+#include "ui/Windows.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #include "packets/LoginPackets.h"
 
-#include "core/DevelopManager.h"
+#include "developers/DevelopManager.h"
 #include "device/NativeManager.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/System.h"

@@ -30,12 +30,12 @@
 #include "net/protocol/records/User.h"
 #include "packets/News.h"
 #include "packets/PacketManager.h"
-#include "packets/Windows.h"
 #include "player/GameData.h"
 #include "player/Progress.h"
 #include "player/RecordTables.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
+#include "ui/Windows.h"
 #include "world/EntityMgr.h"
 
 #include <algorithm>

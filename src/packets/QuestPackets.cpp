@@ -20,7 +20,6 @@
 #include "net/protocol/packets/World.h"
 #include "net/protocol/records/User.h"
 #include "packets/News.h"
-#include "packets/Windows.h"
 #include "player/GameData.h"
 #include "player/Progress.h"
 #include "player/User.h"
@@ -28,6 +27,7 @@
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
+#include "ui/Windows.h"
 #include "world/CompTriggerBeacon.h"
 #include "world/EntityMgr.h"
 

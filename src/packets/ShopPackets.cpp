@@ -11,9 +11,9 @@
 #include "net/protocol/records/User.h"
 #include "packets/News.h"
 #include "packets/PacketManager.h"
-#include "packets/Windows.h"
 #include "player/Effects.h"
 #include "player/GameData.h"
+#include "ui/Windows.h"
 #include "world/EntityMgr.h"
 
 void ShopPackets::Send_ReqItemBuy(const PacketListener<_PACKET_RESPONSE_BUY_ITEM>& action, int32_t nShopID,

@@ -14,11 +14,11 @@
 #include "net/protocol/records/User.h"
 #include "packets/News.h"
 #include "packets/PacketManager.h"
-#include "packets/Windows.h"
 #include "player/GameData.h"
 #include "player/Mentors.h"
 #include "player/User.h"
 #include "ui/InterMessageWhy.h"
+#include "ui/Windows.h"
 
 namespace
 {

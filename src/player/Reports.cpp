@@ -1,6 +1,6 @@
 #include "assets/CurrentBundleVersion.h"
-#include "core/DevelopManager.h"
 #include "core/StringMng.h"
+#include "developers/DevelopManager.h"
 #include "device/Purchase.h"
 #include "engine/App.h"
 #include "engine/Files.h"

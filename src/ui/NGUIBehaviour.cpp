@@ -1,7 +1,5 @@
 #include "ui/NGUIBehaviour.h"
 
-#include "combat/CameraManager.h"
-#include "core/GameMain.h"
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/StackTrace.h"
@@ -13,6 +11,8 @@
 #include "ui/BadgeManager.h"
 #include "ui/NGUIManager.h"
 #include "ui/UITitlebar.h"
+#include "world/CameraManager.h"
+#include "world/GameMain.h"
 
 LAYOUT_COMPILED_HERE(NGUIBehaviour)
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "combat/InterModelCamera.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Texture.h"
 #include "ui/UIInternalBehaviour.h"
+#include "world/InterModelCamera.h"
 
 /// Shows the own character in a window, before the window's background. A finger turns it. There is one camera: while
 /// another window shows the character as well, the earlier picture stands still.

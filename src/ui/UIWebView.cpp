@@ -1,11 +1,11 @@
 #include "ui/UIWebView.h"
 
-#include "device/InterWebView.h"
 #include "device/NativeManager.h"
 #include "device/WebView.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/render/Window.h"
 #include "engine/ui/UIRoot.h"
+#include "ui/InterWebView.h"
 #include "ui/NGUIManager.h"
 
 void UIWebView::enabled()

@@ -7,7 +7,6 @@
 #include "engine/Time.h"
 #include "hud/InterMainQuickSlot.h"
 #include "packets/PacketManager.h"
-#include "packets/Windows.h"
 #include "player/GameData.h"
 #include "player/Gathering.h"
 #include "player/Progress.h"
@@ -16,6 +15,7 @@
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/InterMessage.h"
+#include "ui/Windows.h"
 #include "world/AnimationMgr.h"
 #include "world/EntityMgr.h"
 

@@ -1,11 +1,11 @@
 #include "world/CompTriggerCamTween.h"
 
-#include "combat/CameraTweenManager.h"
 #include "engine/Physics.h"
 #include "engine/Scene.h"
 #include "player/GameData.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableManager.h"
+#include "world/CameraTweenManager.h"
 #include "world/EntityMgr.h"
 #include "world/TriggerEventManager.h"
 

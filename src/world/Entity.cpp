@@ -1,6 +1,5 @@
 #include "world/Entity.h"
 
-#include "assets/PoolManager.h"
 #include "combat/AniEventTrigger.h"
 #include "core/LayerManager.h"
 #include "core/UserSetting.h"
@@ -21,6 +20,7 @@
 #include "world/EntityPet.h"
 #include "world/NpcBuild.h"
 #include "world/PlayerBuildChar.h"
+#include "world/PoolManager.h"
 
 Entity::Entity(int32_t id) : _ID(id), _animationMgr(std::make_shared<AnimationMgr>()) {}
 

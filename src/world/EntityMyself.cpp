@@ -1,9 +1,6 @@
 #include "world/EntityMyself.h"
 
 #include "assets/AudioManager.h"
-#include "assets/PoolManager.h"
-#include "combat/EnvironmentMananger.h"
-#include "core/GameMain.h"
 #include "engine/Physics.h"
 #include "features/events/EventAlarm.h"
 #include "hud/InterBuff.h"
@@ -11,7 +8,10 @@
 #include "player/GameData.h"
 #include "ui/NGUIManager.h"
 #include "world/EntityMgr.h"
+#include "world/EnvironmentMananger.h"
+#include "world/GameMain.h"
 #include "world/PickFX.h"
+#include "world/PoolManager.h"
 #include "world/SceneChanger.h"
 
 void EntityMyself::CharacterLoadAfterJob()

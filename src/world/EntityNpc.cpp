@@ -1,6 +1,5 @@
 #include "world/EntityNpc.h"
 
-#include "assets/PoolManager.h"
 #include "assets/ResourceManager.h"
 #include "combat/AniEventTrigger.h"
 #include "combat/ModelFxData.h"
@@ -21,6 +20,7 @@
 #include "world/CompTriggerCollect.h"
 #include "world/EntityMgr.h"
 #include "world/NpcBuild.h"
+#include "world/PoolManager.h"
 #include "world/TriggerObstacle.h"
 
 namespace

@@ -1,7 +1,6 @@
 #include "world/EntityPlayer.h"
 
 #include "assets/AudioManager.h"
-#include "assets/PoolManager.h"
 #include "combat/AniEventTrigger.h"
 #include "core/LayerManager.h"
 #include "core/UserSetting.h"
@@ -21,6 +20,7 @@
 #include "world/EntityPet.h"
 #include "world/NavMove.h"
 #include "world/PlayerBuildChar.h"
+#include "world/PoolManager.h"
 
 EntityPlayer::EntityPlayer(int32_t id) : Entity(id), _PBC(std::make_shared<PlayerBuildChar>())
 {

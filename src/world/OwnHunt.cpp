@@ -1,4 +1,3 @@
-#include "assets/PoolManager.h"
 #include "core/StringMng.h"
 #include "core/UserSetting.h"
 #include "engine/Time.h"
@@ -6,14 +5,15 @@
 #include "hud/InterDistance.h"
 #include "hud/InterMainJoystick.h"
 #include "hud/InterQuickQuest.h"
-#include "packets/Windows.h"
 #include "player/GameData.h"
 #include "player/Presets.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
+#include "ui/Windows.h"
 #include "world/EntityMgr.h"
 #include "world/NavMove.h"
+#include "world/PoolManager.h"
 #include "world/ZoneManager.h"
 
 // The own character plays by itself: it hunts, or does a quest.

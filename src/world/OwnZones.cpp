@@ -1,6 +1,3 @@
-#include "assets/PoolManager.h"
-#include "combat/EnvironmentMananger.h"
-#include "core/GameMain.h"
 #include "core/LayerManager.h"
 #include "core/StringMng.h"
 #include "engine/Log.h"
@@ -21,7 +18,6 @@
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/records/User.h"
 #include "packets/PacketManager.h"
-#include "packets/Windows.h"
 #include "player/Creatures.h"
 #include "player/GameData.h"
 #include "player/User.h"
@@ -32,9 +28,13 @@
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/MessageBox.h"
+#include "ui/Windows.h"
 #include "world/EntityMgr.h"
 #include "world/EntityPet.h"
+#include "world/EnvironmentMananger.h"
+#include "world/GameMain.h"
 #include "world/NavMove.h"
+#include "world/PoolManager.h"
 #include "world/SceneChanger.h"
 
 // The own character leaves a zone, and arrives in another one.

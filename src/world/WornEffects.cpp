@@ -1,4 +1,3 @@
-#include "assets/PoolManager.h"
 #include "assets/ResourceManager.h"
 #include "core/LayerManager.h"
 #include "core/StringMng.h"
@@ -10,6 +9,7 @@
 #include "world/EntityMyself.h"
 #include "world/EntityPet.h"
 #include "world/PlayerBuildChar.h"
+#include "world/PoolManager.h"
 
 #include <charconv>
 

@@ -3,7 +3,6 @@
 #include "../tables/MadeTables.h"
 #include "assets/AssetBundleOptions.h"
 #include "assets/AudioSource3d.h"
-#include "assets/PoolManager.h"
 #include "assets/ResourceManager.h"
 #include "engine/Asset.h"
 #include "engine/Camera.h"
@@ -18,6 +17,7 @@
 #include "ui/BadgeManager.h"
 #include "world/EntityMgr.h"
 #include "world/EntityMyself.h"
+#include "world/PoolManager.h"
 
 namespace
 {

@@ -3,14 +3,14 @@
 #include "combat/AniEventTrigger.h"
 #include "../world/InZone.h"
 #include "assets/AudioSource3d.h"
-#include "assets/PoolManager.h"
-#include "combat/CompCameraShake.h"
 #include "combat/FxObjectManager.h"
 #include "core/LayerManager.h"
 #include "core/UserSetting.h"
 #include "net/protocol/packets/Items.h"
 #include "player/Dates.h"
 #include "world/AnimationMgr.h"
+#include "world/CompCameraShake.h"
+#include "world/PoolManager.h"
 
 namespace
 {

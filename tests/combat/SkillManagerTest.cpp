@@ -1,6 +1,6 @@
 #include "combat/SkillManager.h"
 #include "../features/Playing.h"
-#include "core/DevelopManager.h"
+#include "developers/DevelopManager.h"
 #include "features/growth/UISkillPassiveList.h"
 #include "hud/InterMainQuickSlot.h"
 #include "net/protocol/packets/Skills.h"

@@ -2,7 +2,6 @@
 #include "device/Analytics.h"
 #include "device/AppsFlyerSingleton.h"
 #include "device/GLinkController.h"
-#include "device/InterExitMessage.h"
 #include "device/Notification.h"
 #include "engine/App.h"
 #include "engine/Frame.h"
@@ -11,6 +10,7 @@
 #include "engine/render/Window.h"
 #include "engine/Settings.h"
 #include "Pilot.h"
+#include "ui/InterExitMessage.h"
 
 #include <gtest/gtest.h>
 

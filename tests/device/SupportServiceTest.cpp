@@ -1,7 +1,5 @@
 #include "../engine/TemporaryFolder.h"
 #include "../engine/TimeZone.h"
-#include "device/InterExitMessage.h"
-#include "device/InterWebBanner.h"
 #include "device/SupportProject.h"
 #include "engine/App.h"
 #include "engine/Files.h"
@@ -12,6 +10,8 @@
 #include "engine/ui/Finger.h"
 #include "engine/ui/TouchHandler.h"
 #include "Pilot.h"
+#include "ui/InterExitMessage.h"
+#include "ui/InterWebBanner.h"
 #include "ui/NGUIManager.h"
 
 #include <fstream>

@@ -7,7 +7,6 @@
 #include "net/Leaderboard.h"
 #include "net/protocol/packets/Arena.h"
 #include "packets/PacketManager.h"
-#include "packets/Windows.h"
 #include "player/Forget.h"
 #include "player/GameData.h"
 #include "player/User.h"
@@ -17,6 +16,7 @@
 #include "ui/AtlasLink.h"
 #include "ui/MessageBox.h"
 #include "ui/UICommon.h"
+#include "ui/Windows.h"
 #include "world/EntityMgr.h"
 #include "world/SceneChanger.h"
 

@@ -10,7 +10,6 @@
 #include "hud/InterMainQuickSlot.h"
 #include "net/protocol/packets/Arena.h"
 #include "packets/PacketManager.h"
-#include "packets/Windows.h"
 #include "player/GameData.h"
 #include "player/User.h"
 #include "tables/rows/CreatureRows.h"
@@ -19,6 +18,7 @@
 #include "tables/TableManager.h"
 #include "ui/InterMessage.h"
 #include "ui/MessageBox.h"
+#include "ui/Windows.h"
 #include "world/EntityMgr.h"
 #include "world/SceneChanger.h"
 

@@ -1,8 +1,6 @@
 #include "features/arena/EntityArenaPlayer.h"
 
 #include "combat/AniEventTrigger.h"
-#include "combat/CameraManager.h"
-#include "core/GameMain.h"
 #include "core/StringMng.h"
 #include "engine/Random.h"
 #include "engine/Time.h"
@@ -12,8 +10,10 @@
 #include "player/GameData.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/TableManager.h"
+#include "world/CameraManager.h"
 #include "world/EntityMgr.h"
 #include "world/EntityPet.h"
+#include "world/GameMain.h"
 #include "world/PickFX.h"
 
 namespace

@@ -1,8 +1,8 @@
 #include "features/arena/InterArenaEnterMessage.h"
 
 #include "engine/LayoutBuilder.h"
-#include "packets/Windows.h"
 #include "ui/TweenStarter.h"
+#include "ui/Windows.h"
 
 namespace
 {

@@ -3,9 +3,9 @@
 #include "engine/LayoutBuilder.h"
 #include "features/arena/InterArenaSingle.h"
 #include "features/guild/InterGuild.h"
-#include "packets/Windows.h"
 #include "player/GameData.h"
 #include "tables/TableHelper.h"
+#include "ui/Windows.h"
 
 namespace
 {

@@ -3,8 +3,8 @@
 #include "engine/LayoutBuilder.h"
 #include "features/arena/ArenaManager.h"
 #include "features/arena/InterArenaList.h"
-#include "packets/Windows.h"
 #include "tables/TableHelper.h"
+#include "ui/Windows.h"
 
 namespace
 {

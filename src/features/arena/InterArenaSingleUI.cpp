@@ -1,8 +1,6 @@
 #include "features/arena/InterArenaSingleUI.h"
 
 #include "assets/AudioManager.h"
-#include "combat/CameraManager.h"
-#include "core/GameMain.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Time.h"
 #include "engine/Timed.h"
@@ -13,16 +11,18 @@
 #include "net/protocol/packets/Arena.h"
 #include "net/SocketMng.h"
 #include "packets/PacketManager.h"
-#include "packets/Windows.h"
 #include "player/GameData.h"
 #include "player/User.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableManager.h"
 #include "ui/MessageBox.h"
 #include "ui/UICommon.h"
+#include "ui/Windows.h"
 #include "world/AnimationMgr.h"
+#include "world/CameraManager.h"
 #include "world/EntityMgr.h"
 #include "world/EntityPet.h"
+#include "world/GameMain.h"
 #include "world/SceneChanger.h"
 
 namespace

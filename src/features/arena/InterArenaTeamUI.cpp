@@ -1,20 +1,20 @@
 #include "features/arena/InterArenaTeamUI.h"
 
-#include "combat/CameraManager.h"
 #include "core/CoroutineAgent.h"
-#include "core/GameMain.h"
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/ui/Touch.h"
 #include "features/arena/ArenaIdentifyFX.h"
 #include "hud/InterMainQuickSlot.h"
-#include "packets/Windows.h"
 #include "player/GameData.h"
 #include "player/User.h"
 #include "ui/MessageBox.h"
 #include "ui/UICommon.h"
+#include "ui/Windows.h"
+#include "world/CameraManager.h"
 #include "world/EntityMgr.h"
 #include "world/EntityMyself.h"
+#include "world/GameMain.h"
 
 namespace
 {

@@ -2,11 +2,11 @@
 
 #include "core/StringMng.h"
 #include "features/growth/InterCharacterInfoOther.h"
-#include "packets/Windows.h"
 #include "player/GameData.h"
 #include "tables/TableHelper.h"
 #include "ui/AtlasLink.h"
 #include "ui/UICommon.h"
+#include "ui/Windows.h"
 
 void UIArenaPlayerInfo::SetData(const _ARENA_DATA& data, bool league)
 {

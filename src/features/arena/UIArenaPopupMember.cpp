@@ -8,12 +8,12 @@
 #include "net/protocol/packets/Arena.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
-#include "packets/Windows.h"
 #include "player/GameData.h"
 #include "player/User.h"
 #include "tables/TableHelper.h"
 #include "ui/AtlasLink.h"
 #include "ui/UICommon.h"
+#include "ui/Windows.h"
 
 using enum eMATCHINGSTATE;
 

@@ -7,9 +7,9 @@
 #include "net/protocol/packets/Arena.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
-#include "packets/Windows.h"
 #include "tables/TableHelper.h"
 #include "ui/UICommon.h"
+#include "ui/Windows.h"
 #include "world/EntityMgr.h"
 
 using enum eMEMBERSTATE;

@@ -4,7 +4,6 @@
 #include "engine/LayoutBuilder.h"
 #include "features/events/InterEvent.h"
 #include "hud/InterMiniMap.h"
-#include "packets/Windows.h"
 #include "player/GameData.h"
 #include "tables/rows/EventRows.h"
 #include "tables/rows/ItemRows.h"
@@ -13,6 +12,7 @@
 #include "tables/TableManager.h"
 #include "ui/AtlasLink.h"
 #include "ui/UICommon.h"
+#include "ui/Windows.h"
 
 namespace
 {

@@ -4,7 +4,6 @@
 #include "net/protocol/packets/Events.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
-#include "packets/Windows.h"
 #include "player/GameData.h"
 #include "player/User.h"
 #include "player/UserItems.h"
@@ -16,6 +15,7 @@
 #include "ui/FilterComponent.h"
 #include "ui/InterMessage.h"
 #include "ui/UICommon.h"
+#include "ui/Windows.h"
 
 #include <algorithm>
 

@@ -16,7 +16,6 @@
 #include "net/protocol/packets/Quests.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
-#include "packets/Windows.h"
 #include "player/GameData.h"
 #include "player/User.h"
 #include "tables/rows/QuestRows.h"
@@ -24,6 +23,7 @@
 #include "tables/TableManager.h"
 #include "ui/InterMessage.h"
 #include "ui/UICommon.h"
+#include "ui/Windows.h"
 
 #include <algorithm>
 

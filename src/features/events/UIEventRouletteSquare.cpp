@@ -6,7 +6,6 @@
 #include "net/protocol/packets/Events.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
-#include "packets/Windows.h"
 #include "player/GameData.h"
 #include "player/User.h"
 #include "player/UserItems.h"
@@ -17,6 +16,7 @@
 #include "ui/AtlasLink.h"
 #include "ui/MessageBox.h"
 #include "ui/UICommon.h"
+#include "ui/Windows.h"
 
 #include <algorithm>
 

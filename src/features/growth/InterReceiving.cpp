@@ -1,6 +1,5 @@
 #include "features/growth/InterReceiving.h"
 
-#include "combat/InterModelCamera.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/ui/ParticleSystem.h"
 #include "engine/ui/Tweener.h"
@@ -12,6 +11,7 @@
 #include "ui/UIFx.h"
 #include "ui/UITitlebar.h"
 #include "world/EntityMgr.h"
+#include "world/InterModelCamera.h"
 
 LAYOUT_COMPILED_HERE(InterReceiving)
 

@@ -6,10 +6,10 @@
 #include "net/protocol/records/User.h"
 #include "net/SocketMng.h"
 #include "packets/PacketManager.h"
-#include "packets/Windows.h"
 #include "player/GameData.h"
 #include "player/User.h"
 #include "ui/AtlasLink.h"
+#include "ui/Windows.h"
 
 void UISkillPreset::created()
 {

@@ -1,9 +1,9 @@
 #include "features/guild/BattleResult.h"
 
 #include "features/quests/DungeonAlarm.h"
-#include "packets/Windows.h"
 #include "tables/TableHelper.h"
 #include "ui/InterMessage.h"
+#include "ui/Windows.h"
 #include "world/EntityMgr.h"
 #include "world/EntityMyself.h"
 

@@ -1,14 +1,11 @@
 #include "features/guild/FactionAlarm.h"
 
-#include "combat/CameraManager.h"
-#include "core/GameMain.h"
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Timed.h"
 #include "features/guild/BattleResult.h"
 #include "features/quests/InterStageClear.h"
 #include "hud/InterMiniMap.h"
-#include "packets/Windows.h"
 #include "player/Dates.h"
 #include "player/GameData.h"
 #include "tables/rows/Periods.h"
@@ -18,8 +15,11 @@
 #include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
+#include "ui/Windows.h"
+#include "world/CameraManager.h"
 #include "world/EntityMgr.h"
 #include "world/EntityMyself.h"
+#include "world/GameMain.h"
 
 LAYOUT_COMPILED_HERE(FactionAlarm)
 

@@ -16,11 +16,11 @@
 #include "net/protocol/packets/Guild.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
-#include "packets/Windows.h"
 #include "player/GameData.h"
 #include "player/User.h"
 #include "tables/TableHelper.h"
 #include "ui/MessageBox.h"
+#include "ui/Windows.h"
 #include "world/EntityMgr.h"
 
 LAYOUT_COMPILED_HERE(InterGuild)

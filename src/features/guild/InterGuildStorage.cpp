@@ -7,12 +7,12 @@
 #include "net/protocol/packets/Manor.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
-#include "packets/Windows.h"
 #include "player/GameData.h"
 #include "player/Items.h"
 #include "player/User.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/TableHelper.h"
+#include "ui/Windows.h"
 
 namespace
 {

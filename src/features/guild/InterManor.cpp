@@ -7,9 +7,9 @@
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
-#include "packets/Windows.h"
 #include "player/User.h"
 #include "tables/TableHelper.h"
+#include "ui/Windows.h"
 
 namespace
 {

@@ -5,8 +5,8 @@
 #include "engine/ui/Label.h"
 #include "hud/InterBuff.h"
 #include "net/protocol/records/User.h"
-#include "packets/Windows.h"
 #include "player/User.h"
+#include "ui/Windows.h"
 
 #include <span>
 

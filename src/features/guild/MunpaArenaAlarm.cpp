@@ -1,7 +1,5 @@
 #include "features/guild/MunpaArenaAlarm.h"
 
-#include "combat/CameraManager.h"
-#include "core/GameMain.h"
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
 #include "features/guild/BattleResult.h"
@@ -11,7 +9,6 @@
 #include "net/protocol/packets/Party.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "packets/PacketManager.h"
-#include "packets/Windows.h"
 #include "player/GameData.h"
 #include "player/User.h"
 #include "tables/rows/CreatureRows.h"
@@ -21,9 +18,12 @@
 #include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
+#include "ui/Windows.h"
 #include "world/AnimationMgr.h"
+#include "world/CameraManager.h"
 #include "world/EntityMgr.h"
 #include "world/EntityMyself.h"
+#include "world/GameMain.h"
 #include "world/ZoneManager.h"
 
 LAYOUT_COMPILED_HERE(MunpaArenaAlarm)

@@ -15,13 +15,13 @@
 #include "features/guild/UIGuildWar.h"
 #include "features/quests/TutorialManager.h"
 #include "net/protocol/records/User.h"
-#include "packets/Windows.h"
 #include "player/Forget.h"
 #include "player/GameData.h"
 #include "player/User.h"
 #include "tables/TableHelper.h"
 #include "ui/MessageBox.h"
 #include "ui/UICommon.h"
+#include "ui/Windows.h"
 
 LAYOUT_COMPILED_HERE(UIGuild)
 

@@ -8,10 +8,10 @@
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
-#include "packets/Windows.h"
 #include "player/User.h"
 #include "tables/TableHelper.h"
 #include "ui/UICommon.h"
+#include "ui/Windows.h"
 
 namespace
 {

@@ -8,7 +8,6 @@
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
-#include "packets/Windows.h"
 #include "player/Dates.h"
 #include "player/GameData.h"
 #include "player/User.h"
@@ -18,6 +17,7 @@
 #include "tables/TableManager.h"
 #include "ui/AtlasLink.h"
 #include "ui/UICommon.h"
+#include "ui/Windows.h"
 
 namespace
 {

@@ -5,13 +5,13 @@
 #include "features/guild/InterManor.h"
 #include "features/guild/ManorKeepers.h"
 #include "net/protocol/records/User.h"
-#include "packets/Windows.h"
 #include "player/GameData.h"
 #include "player/User.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/InterMessage.h"
 #include "ui/UICommon.h"
+#include "ui/Windows.h"
 
 namespace
 {

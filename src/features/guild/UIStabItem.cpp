@@ -11,7 +11,6 @@
 #include "net/protocol/packets/Guild.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
-#include "packets/Windows.h"
 #include "player/Creatures.h"
 #include "player/GameData.h"
 #include "player/User.h"
@@ -19,6 +18,7 @@
 #include "ui/AtlasLink.h"
 #include "ui/MessageBox.h"
 #include "ui/UICommon.h"
+#include "ui/Windows.h"
 #include "world/EntityMgr.h"
 
 namespace

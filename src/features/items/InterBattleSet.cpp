@@ -7,7 +7,6 @@
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/records/User.h"
 #include "packets/PacketManager.h"
-#include "packets/Windows.h"
 #include "player/Forget.h"
 #include "player/GameData.h"
 #include "player/PlayerAbilityTool.h"
@@ -15,6 +14,7 @@
 #include "tables/TableHelper.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
+#include "ui/Windows.h"
 #include "world/EntityMgr.h"
 
 namespace

@@ -1,8 +1,8 @@
 #include "features/items/UIReceivingFx2.h"
 
-#include "combat/InterModelCamera.h"
 #include "engine/LayoutBuilder.h"
 #include "ui/NGUIManager.h"
+#include "world/InterModelCamera.h"
 
 namespace
 {

@@ -1,7 +1,5 @@
 #include "features/quests/InterNpcTalk.h"
 
-#include "combat/CameraManager.h"
-#include "core/GameMain.h"
 #include "core/StringMng.h"
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
@@ -15,7 +13,9 @@
 #include "tables/rows/QuestRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
+#include "world/CameraManager.h"
 #include "world/EntityMgr.h"
+#include "world/GameMain.h"
 
 namespace
 {

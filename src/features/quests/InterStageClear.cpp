@@ -1,9 +1,7 @@
 #include "features/quests/InterStageClear.h"
 
-#include "combat/CameraManager.h"
 #include "combat/LastSpecialAttack.h"
 #include "core/CoroutineAgent.h"
-#include "core/GameMain.h"
 #include "core/LayerManager.h"
 #include "core/StringMng.h"
 #include "device/Analytics.h"
@@ -26,8 +24,10 @@
 #include "ui/NGUIManager.h"
 #include "ui/UIFx.h"
 #include "world/AnimationMgr.h"
+#include "world/CameraManager.h"
 #include "world/EntityMgr.h"
 #include "world/EntityPet.h"
+#include "world/GameMain.h"
 #include "world/SceneChanger.h"
 #include "world/ZoneManager.h"
 

@@ -14,7 +14,6 @@
 #include "features/quests/TutorialManager.h"
 #include "hud/InterMainQuickSlot.h"
 #include "net/protocol/records/User.h"
-#include "packets/Windows.h"
 #include "player/User.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/QuestRows.h"
@@ -25,6 +24,7 @@
 #include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
+#include "ui/Windows.h"
 
 #include <cmath>
 

@@ -1,5 +1,3 @@
-#include "combat/CameraManager.h"
-#include "core/GameMain.h"
 #include "core/StringMng.h"
 #include "engine/Time.h"
 #include "features/quests/InterNpcQuest.h"
@@ -7,12 +5,14 @@
 #include "features/quests/InterTutorial.h"
 #include "features/quests/QuestManager.h"
 #include "hud/InterQuickQuest.h"
-#include "packets/Windows.h"
 #include "player/GameData.h"
 #include "tables/rows/CreatureRows.h"
 #include "ui/TempMessage.h"
+#include "ui/Windows.h"
+#include "world/CameraManager.h"
 #include "world/CollectButton.h"
 #include "world/EntityMgr.h"
+#include "world/GameMain.h"
 
 // A quest goes on: the character walks to people, hunts and listens.
 

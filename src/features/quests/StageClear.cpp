@@ -1,9 +1,6 @@
 #include "features/quests/StageClear.h"
 
 #include "assets/AudioManager.h"
-#include "combat/CameraManager.h"
-#include "combat/CameraMoves.h"
-#include "core/GameMain.h"
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Timed.h"
@@ -13,7 +10,10 @@
 #include "player/GameData.h"
 #include "ui/NGUIManager.h"
 #include "world/AnimationMgr.h"
+#include "world/CameraManager.h"
+#include "world/CameraMoves.h"
 #include "world/EntityMgr.h"
+#include "world/GameMain.h"
 
 namespace
 {

@@ -9,7 +9,6 @@
 #include "features/quests/TutorialManager.h"
 #include "net/protocol/packets/Player.h"
 #include "packets/PacketManager.h"
-#include "packets/Windows.h"
 #include "player/Effects.h"
 #include "player/Gains.h"
 #include "player/GameData.h"
@@ -18,6 +17,7 @@
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/UICommon.h"
+#include "ui/Windows.h"
 #include "world/EntityMgr.h"
 
 LAYOUT_COMPILED_HERE(UIDungeonEndlessInfo)

@@ -4,12 +4,12 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Timed.h"
 #include "features/quests/InterDungeonEndless.h"
-#include "packets/Windows.h"
 #include "player/GameData.h"
 #include "player/Progress.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableManager.h"
 #include "ui/UICommon.h"
+#include "ui/Windows.h"
 
 LAYOUT_COMPILED_HERE(UIDungeonEndlessList)
 

@@ -2,8 +2,8 @@
 
 #include "engine/LayoutBuilder.h"
 #include "features/quests/InterDungeonEndless.h"
-#include "packets/Windows.h"
 #include "tables/rows/ZoneRows.h"
+#include "ui/Windows.h"
 
 LAYOUT_COMPILED_HERE(UIDungeonEndlessNode)
 

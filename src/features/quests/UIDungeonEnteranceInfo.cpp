@@ -7,7 +7,6 @@
 #include "features/quests/InterDungeonList.h"
 #include "net/protocol/packets/Player.h"
 #include "packets/PacketManager.h"
-#include "packets/Windows.h"
 #include "player/Effects.h"
 #include "player/Progress.h"
 #include "player/User.h"
@@ -16,6 +15,7 @@
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/UICommon.h"
+#include "ui/Windows.h"
 #include "world/EntityMgr.h"
 
 LAYOUT_COMPILED_HERE(UIDungeonEnteranceInfo)

@@ -6,7 +6,6 @@
 #include "features/quests/InterQuestResult.h"
 #include "features/quests/InterTutorial.h"
 #include "features/quests/QuestManager.h"
-#include "packets/Windows.h"
 #include "player/GameData.h"
 #include "tables/rows/QuestRows.h"
 #include "tables/rows/ZoneRows.h"
@@ -14,6 +13,7 @@
 #include "tables/TableManager.h"
 #include "ui/UICommon.h"
 #include "ui/UIReposition.h"
+#include "ui/Windows.h"
 
 namespace
 {

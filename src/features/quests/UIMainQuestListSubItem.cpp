@@ -9,8 +9,8 @@
 #include "net/protocol/packets/Quests.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
-#include "packets/Windows.h"
 #include "ui/MessageBox.h"
+#include "ui/Windows.h"
 #include "world/EntityMgr.h"
 
 static void giveUp(int32_t questID)

@@ -5,11 +5,11 @@
 #include "engine/LayoutBuilder.h"
 #include "features/growth/InterCharacterInfoOther.h"
 #include "features/guild/InterGuild.h"
-#include "packets/Windows.h"
 #include "player/GameData.h"
 #include "tables/TableHelper.h"
 #include "ui/AtlasLink.h"
 #include "ui/UICommon.h"
+#include "ui/Windows.h"
 
 namespace
 {

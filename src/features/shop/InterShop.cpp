@@ -10,7 +10,6 @@
 #include "net/protocol/packets/Purchases.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
-#include "packets/Windows.h"
 #include "player/Currencies.h"
 #include "player/GameData.h"
 #include "player/Purchases.h"
@@ -24,6 +23,7 @@
 #include "ui/InterWait.h"
 #include "ui/MessageBox.h"
 #include "ui/UICommon.h"
+#include "ui/Windows.h"
 
 namespace
 {

@@ -8,7 +8,6 @@
 #include "hud/InterMainMenu.h"
 #include "net/protocol/records/User.h"
 #include "net/StartupServices.h"
-#include "packets/Windows.h"
 #include "player/Dates.h"
 #include "player/Forget.h"
 #include "player/GameData.h"
@@ -17,6 +16,7 @@
 #include "tables/rows/ShopRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
+#include "ui/Windows.h"
 
 #include <charconv>
 

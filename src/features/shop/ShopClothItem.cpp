@@ -5,7 +5,6 @@
 #include "engine/LayoutBuilder.h"
 #include "features/items/UIEquip.h"
 #include "features/shop/InterShopClothes.h"
-#include "packets/Windows.h"
 #include "player/GameData.h"
 #include "player/Presets.h"
 #include "player/User.h"
@@ -14,6 +13,7 @@
 #include "tables/rows/ShopRows.h"
 #include "tables/TableHelper.h"
 #include "ui/UICommon.h"
+#include "ui/Windows.h"
 
 namespace
 {

@@ -6,7 +6,6 @@
 #include "net/protocol/packets/Items.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
-#include "packets/Windows.h"
 #include "player/Effects.h"
 #include "player/Presets.h"
 #include "player/User.h"
@@ -15,6 +14,7 @@
 #include "ui/AtlasLink.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
+#include "ui/Windows.h"
 
 namespace
 {

@@ -10,7 +10,6 @@
 #include "features/shop/IAPManager.h"
 #include "features/shop/InterShop.h"
 #include "net/protocol/records/User.h"
-#include "packets/Windows.h"
 #include "player/Dates.h"
 #include "player/GameData.h"
 #include "player/Purchases.h"
@@ -24,6 +23,7 @@
 #include "ui/InterWait.h"
 #include "ui/MessageBox.h"
 #include "ui/UICommon.h"
+#include "ui/Windows.h"
 
 #include <cstring>
 

@@ -13,7 +13,6 @@
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
-#include "packets/Windows.h"
 #include "player/Dates.h"
 #include "player/GameData.h"
 #include "player/Purchases.h"
@@ -25,6 +24,7 @@
 #include "ui/FilterComponent.h"
 #include "ui/MessageBox.h"
 #include "ui/UICommon.h"
+#include "ui/Windows.h"
 
 namespace
 {

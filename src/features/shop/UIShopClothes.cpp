@@ -10,7 +10,6 @@
 #include "features/shop/InterShopClothes.h"
 #include "features/shop/ShopItem.h"
 #include "net/StartupServices.h"
-#include "packets/Windows.h"
 #include "player/GameData.h"
 #include "player/PlayerAbilityTool.h"
 #include "player/Presets.h"
@@ -24,6 +23,7 @@
 #include "tables/TableManager.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
+#include "ui/Windows.h"
 #include "world/EntityMgr.h"
 #include "world/PlayerBuildChar.h"
 

@@ -10,7 +10,6 @@
 #include "net/protocol/packets/Items.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
-#include "packets/Windows.h"
 #include "player/Dates.h"
 #include "player/Effects.h"
 #include "player/GameData.h"
@@ -21,6 +20,7 @@
 #include "ui/AtlasLink.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
+#include "ui/Windows.h"
 #include "world/EntityMgr.h"
 
 namespace

@@ -1,7 +1,7 @@
 #include "features/social/InterChatting.h"
 
-#include "core/DevelopManager.h"
 #include "core/StringMng.h"
+#include "developers/DevelopManager.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
 #include "engine/text/Marks.h"

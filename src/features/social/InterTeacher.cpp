@@ -5,7 +5,6 @@
 #include "net/protocol/packets/Friends.h"
 #include "net/protocol/records/User.h"
 #include "packets/PacketManager.h"
-#include "packets/Windows.h"
 #include "player/Forget.h"
 #include "player/GameData.h"
 #include "player/Mentors.h"
@@ -13,6 +12,7 @@
 #include "player/PlayerAbilityTool.h"
 #include "player/User.h"
 #include "tables/TableHelper.h"
+#include "ui/Windows.h"
 
 namespace
 {

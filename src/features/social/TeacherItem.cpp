@@ -6,7 +6,6 @@
 #include "engine/ui/Touch.h"
 #include "features/social/InterTeacher.h"
 #include "net/protocol/records/User.h"
-#include "packets/Windows.h"
 #include "player/GameData.h"
 #include "player/Mentors.h"
 #include "player/User.h"
@@ -16,6 +15,7 @@
 #include "ui/AtlasLink.h"
 #include "ui/MessageBox.h"
 #include "ui/UICommon.h"
+#include "ui/Windows.h"
 
 namespace
 {

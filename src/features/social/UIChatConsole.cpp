@@ -2,11 +2,11 @@
 
 #include "assets/CacheFileEntry.h"
 #include "core/CoroutineAgent.h"
-#include "core/DevelopManager.h"
 #include "core/StringMng.h"
-#include "device/InterSetting.h"
+#include "developers/DevelopManager.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Utf8.h"
+#include "hud/InterSetting.h"
 #include "player/GameData.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"

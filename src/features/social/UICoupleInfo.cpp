@@ -9,7 +9,6 @@
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
-#include "packets/Windows.h"
 #include "player/Creatures.h"
 #include "player/Dates.h"
 #include "player/GameData.h"
@@ -19,6 +18,7 @@
 #include "tables/TableManager.h"
 #include "ui/MessageBox.h"
 #include "ui/UICommon.h"
+#include "ui/Windows.h"
 #include "world/EntityMgr.h"
 
 namespace

@@ -6,12 +6,12 @@
 #include "features/social/PartyManager.h"
 #include "net/protocol/packets/Party.h"
 #include "packets/PacketManager.h"
-#include "packets/Windows.h"
 #include "player/GameData.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/UICommon.h"
+#include "ui/Windows.h"
 
 namespace
 {

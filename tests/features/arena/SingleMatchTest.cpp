@@ -1,6 +1,4 @@
 #include "../../world/InZone.h"
-#include "combat/CameraManager.h"
-#include "core/GameMain.h"
 #include "features/arena/ArenaManager.h"
 #include "features/arena/EntityArenaPlayer.h"
 #include "features/arena/InterArenaSingle.h"
@@ -11,7 +9,9 @@
 #include "player/User.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/TableManager.h"
+#include "world/CameraManager.h"
 #include "world/EntityPet.h"
+#include "world/GameMain.h"
 
 #include <numeric>
 

@@ -6,11 +6,11 @@
 #include "features/events/InterEvent.h"
 #include "net/protocol/packets/Events.h"
 #include "net/protocol/packets/Quests.h"
-#include "packets/Windows.h"
 #include "player/User.h"
 #include "server/Dungeons.h"
 #include "server/Quests.h"
 #include "tables/rows/QuestRows.h"
+#include "ui/Windows.h"
 
 using enum eQUESTTRIGGER;
 

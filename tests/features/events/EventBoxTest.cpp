@@ -6,11 +6,11 @@
 #include "hud/BalloonMySelf.h"
 #include "hud/UIEntityText.h"
 #include "net/protocol/packets/Events.h"
-#include "packets/Windows.h"
 #include "player/Effects.h"
 #include "player/User.h"
 #include "server/Events.h"
 #include "server/Quests.h"
+#include "ui/Windows.h"
 
 /// A villager blesses travellers in the bamboo forest.
 class EventBoxTest : public InZone

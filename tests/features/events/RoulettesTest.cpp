@@ -1,9 +1,9 @@
 #include "../../world/InZone.h"
 #include "features/events/InterEvent.h"
 #include "net/protocol/packets/Events.h"
-#include "packets/Windows.h"
 #include "player/User.h"
 #include "tables/rows/ItemRows.h"
+#include "ui/Windows.h"
 
 #include <algorithm>
 

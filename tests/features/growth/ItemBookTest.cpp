@@ -1,7 +1,7 @@
 // The book of equipment, where sets are collected.
 
 #include "../../world/InZone.h"
-#include "core/DevelopManager.h"
+#include "developers/DevelopManager.h"
 #include "features/growth/InterItemBook.h"
 #include "features/items/UIItemInfoNew.h"
 #include "hud/InterIconMessage.h"

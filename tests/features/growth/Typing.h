@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/DevelopManager.h"
+#include "developers/DevelopManager.h"
 #include "engine/Frame.h"
 
 /// Commands, as a developer types them into the game.

@@ -3,11 +3,11 @@
 #include "../../world/InZone.h"
 #include "features/guild/InterManor.h"
 #include "net/protocol/records/User.h"
-#include "packets/Windows.h"
 #include "player/User.h"
 #include "server/Guilds.h"
 #include "server/Manors.h"
 #include "ui/InterMessage.h"
+#include "ui/Windows.h"
 
 /// One that this player leads, and who else is in it.
 inline server::Guild& addGuild(server::GameService& service, server::Guild guild, const server::Player& master,

@@ -1,6 +1,4 @@
 #include "../../world/InZone.h"
-#include "combat/CameraManager.h"
-#include "core/GameMain.h"
 #include "engine/Animator.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/TouchInput.h"
@@ -14,6 +12,8 @@
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableManager.h"
 #include "world/AnimationMgr.h"
+#include "world/CameraManager.h"
+#include "world/GameMain.h"
 
 namespace
 {

@@ -1,0 +1,243 @@
+#include "world/CameraManager.h"
+
+#include "core/LayerManager.h"
+#include "core/UserSetting.h"
+#include "engine/Camera.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Terrain.h"
+#include "engine/Time.h"
+#include "engine/ui/Touch.h"
+#include "player/GameData.h"
+#include "tables/rows/ZoneRows.h"
+#include "tables/TableManager.h"
+#include "world/CameraBtwCharObj.h"
+#include "world/CameraMoves.h"
+#include "world/CompCameraShake.h"
+#include "world/EntityMgr.h"
+
+namespace
+{
+COMPONENT(CameraManager)
+}
+
+// ---- Whom it follows
+
+void CameraManager::SetFollowObject(const Ref<GameObject>& follow)
+{
+    if (!follow) return;
+    goFollow = followobject = follow;
+    const auto game = GameData::Inst();
+    fZoomDistanceMax = game->maxCamZoom();
+    fZoomDistanceCur = game->curCamZoom();
+
+    TakeMainCamera();
+    camera->setPosition({0, 0, -fZoomDistanceCur});
+    camera->setRotation({});
+    camera->setScale({1, 1, 1});
+    if (!camspot) camspot = GameObject::create("CameraSpot", object());
+    camspot->setPosition(camera->position());
+    camVelocity = {};
+
+    if (const _TABLE_ZONE* zone = TableManager::instance()->mTableZone.Find(game->curZoneID)) {
+        const auto own = EntityMgr::instance()->_MyChar;
+        const bool hasSide = own && own->info && own->info->nClassify != 0; // each begins at its end of the field
+        object()->setRotation(
+            Quat::euler({zone->fCamRotateX, hasSide ? follow->worldRotation().toEuler().y : zone->fCamRotateY, 0}));
+    }
+    CamBtwCharObj = object()->get<CameraBtwCharObj>();
+}
+
+void CameraManager::ChangeFollowObject(const Ref<GameObject>& follow)
+{
+    goFollow = follow;
+    ResetFollowObject();
+}
+
+void CameraManager::ResetFollowObject()
+{
+    if (!goFollow) return;
+    followobject = goFollow;
+    TakeMainCamera();
+}
+
+void CameraManager::FollowMySelfNode() { followobject = EntityMgr::instance()->uiCharacter->entityGO; }
+
+void CameraManager::TakeMainCamera()
+{
+    const auto main = Camera::main();
+    if (!main) return;
+    camera = main->object();
+    camera->setParent(object());
+}
+
+void CameraManager::enabled()
+{
+    if (followobject) PlaceOnFollowed();
+}
+
+/// The next zone begins at the same distance.
+void CameraManager::destroyed()
+{
+    if (const auto game = GameData::Get(); game && camspot) game->SetCurCamZoom(fZoomDistanceCur);
+}
+
+// ---- Each frame
+
+void CameraManager::afterUpdated()
+{
+    if (followobject && !_questcam && !cameraCustomMove) {
+        PlaceOnFollowed();
+        ReadTouches();
+        if (CamBtwCharObj) FadeWhatHides();
+        MoveToSpot();
+        LookOverGround();
+    }
+    if (camera) StayBeforeGround();
+}
+
+void CameraManager::PlaceOnFollowed()
+{
+    object()->setWorldPosition(followobject->worldPosition() + Vec3(0, objectheight, 0));
+}
+
+void CameraManager::ReadTouches()
+{
+    auto touches = Touch::all();
+    std::erase_if(touches, [](const Ref<Touch>& touch) { return static_cast<bool>(touch->pressed()); }); // on the stick
+    if (touches.size() >= 2) {
+        const Vec2 apart = touches[0]->pixel() - touches[1]->pixel(),
+                   before = apart - (touches[0]->pixelsMoved() - touches[1]->pixelsMoved());
+        const float wider = apart.length() - before.length();
+        if (std::abs(wider) > 1) Zoom(wider > 0 ? -fZoomSpeed : fZoomSpeed);
+    } else if (touches.size() == 1 && CameraRotation) {
+        Turn(touches[0]->pixelsMoved());
+    }
+}
+
+void CameraManager::Zoom(float metres)
+{
+    if (metres > 0 && fZoomDistanceCur < fZoomDistanceMax)
+        fZoomDistanceCur = std::min(fZoomDistanceCur + metres, fZoomDistanceMax);
+    else if (metres < 0 && fZoomDistanceCur > fZoomDistanceMin)
+        fZoomDistanceCur = std::max(fZoomDistanceCur + metres, fZoomDistanceMin);
+    camspot->setPosition({0, 0, -fZoomDistanceCur});
+}
+
+void CameraManager::Turn(Vec2 moved)
+{
+    const Vec3 now = object()->rotation().toEuler();
+    const float pitch = std::clamp(now.x - moved.y * sensitivity, minimumY, maximumY);
+    object()->setRotation(Quat::euler({pitch, now.y + moved.x * sensitivity, 0}));
+}
+
+void CameraManager::FadeWhatHides() const
+{
+    CamBtwCharObj->ProcessUpdate();
+    const Vec3 from = object()->worldPosition(), eye = camera->get<Camera>()->ray({}).from, way = eye - from;
+    const auto fade = [&](const Ray& ray, float length) {
+        CamBtwCharObj->HitProcess(Physics::rayAll(ray, length, LayerManager::PXCOMask | LayerManager::POCOMask));
+    };
+    fade({from, way.normalized()}, way.length());
+    const float before = std::min(way.length() / 2, 4.0f); // what is as near covers much of the screen
+    for (const float pitch : {-14.0f, 0.0f, 14.0f})
+        for (const float yaw : {-24.0f, 0.0f, 24.0f})
+            fade({eye, camera->worldRotation() * Quat::euler({pitch, yaw, 0}) * Vec3(0, 0, 1)}, before);
+}
+
+void CameraManager::MoveToSpot()
+{
+    const Vec3 way = camspot->position() - camera->position();
+    if (!CompCameraShake::isShaking()) { // a spring that does not swing
+        constexpr float strength = 2 / 0.1f;
+        const float time = Time::step(), left = std::exp(-strength * time);
+        const Vec3 pull = camVelocity - way * strength;
+        camera->setPosition(camspot->position() + (pull * time - way) * left);
+        camVelocity = (camVelocity - pull * (strength * time)) * left;
+    }
+    if (way.length() <= 0.0001f) return; // so a finger's turn stays
+    const float far =
+        (camera->position().length() - fZoomDistanceMin) / std::max(fZoomDistanceMax - fZoomDistanceMin, 0.1f);
+    Vec3 angles = object()->rotation().toEuler();
+    angles.x = lerp(fZoomRotationXMin, fZoomRotationXMax, std::clamp(far, 0.0f, 1.0f)) + steeper;
+    object()->setRotation(Quat::euler(angles));
+}
+
+// Hills and the walls of a mine do not fade.
+
+/// How far back it can see the character from, and nothing of the ground beside its way.
+float CameraManager::Free(Quat view, float far) const
+{
+    constexpr float margin = 0.5f, apart = 6; // metres, degrees
+    float free = far;
+    for (const Vec3 beside : {Vec3(), {0, apart, 0}, {0, -apart, 0}, {-apart, 0, 0}}) {
+        const Vec3 back = view * Quat::euler(beside) * Vec3(0, 0, -1);
+        free = std::min(free, Terrain::sight({object()->worldPosition(), back}, far + margin) - margin);
+    }
+    return free;
+}
+
+/// Where the ground rises right behind the character, it looks down on it.
+void CameraManager::LookOverGround()
+{
+    constexpr float enough = 5, step = 8, steepest = 75;
+    Vec3 angles = object()->rotation().toEuler();
+    angles.x -= steeper;
+    float wanted = 0;
+    const auto isFree = [&] {
+        const float far = std::min(enough, camera->position().length());
+        return Free(Quat::euler({angles.x + wanted, angles.y, 0}), far) == far;
+    };
+    while (angles.x + wanted < steepest && !isFree()) wanted += step;
+    steeper = lerp(steeper, wanted, 1 - std::exp(-5 * Time::step()));
+    if (steeper < 0.01f) steeper = 0;
+    object()->setRotation(Quat::euler({angles.x + steeper, angles.y, angles.z}));
+}
+
+/// Behind them it sees from a nearer place, but stays where it is.
+void CameraManager::StayBeforeGround() const
+{
+    constexpr float nearest = 2.5f;
+    const Vec3 way = object()->worldPosition() - camera->worldPosition();
+    const float far = way.length(), free = Free(Quat::looking(way), far);
+    float& nearer = camera->get<Camera>()->offset.z;
+    nearer = lerp(nearer, std::max(far - std::max(free, nearest), 0.0f), 1 - std::exp(-10 * Time::step()));
+}
+
+// ---- Close-ups
+
+void CameraManager::FollowEntity(const Ref<GameObject>& follow)
+{
+    if (follow && !_questcam) {
+        moveTo(camera, {0, 0, -fZoomDistanceMin}, 0.3f, Tweener::Easing::EaseOut);
+        moveTo(object(), follow->position() + Vec3(0, objectheight, 0), 0.3f, Tweener::Easing::EaseOut);
+    } else if (!follow && _questcam) {
+        for (const auto& moved : {camera, object()})
+            if (const auto tween = moved->get<TweenPosition>()) tween->setEnabled(false);
+    }
+    _questcam = static_cast<bool>(follow);
+}
+
+void CameraManager::QuestCamera(const Ref<GameObject>& follow)
+{
+    if (!follow && !_questcam) return;
+    const auto& own = EntityMgr::instance()->_MyChar->entityGO;
+    own->setActive(!follow);
+    goFollow = followobject = follow ? follow : own;
+    if (!_questcam) beforeQuest = {object()->position(), object()->rotation()};
+    _questcam = static_cast<bool>(follow);
+    if (follow) {
+        const Vec3 ahead = follow->rotation() * Vec3(0, 0, camera->position().z + 25);
+        object()->setPosition(follow->position() + ahead + Vec3(0, 8, 0));
+        object()->setRotation(follow->rotation() * Quat::euler({0, 180, 0}));
+    } else {
+        object()->setPosition(beforeQuest.position);
+        object()->setRotation(beforeQuest.rotation);
+    }
+}
+
+void CameraManager::Shake(int32_t intensity)
+{
+    const auto main = Camera::main();
+    const auto shaker = main ? main->object()->get<CompCameraShake>() : nullptr;
+    if (shaker && GameData::userSetting.shake) shaker->ShakeLevel(intensity);
+}

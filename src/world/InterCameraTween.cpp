@@ -1,0 +1,29 @@
+#include "world/InterCameraTween.h"
+
+#include "engine/LayoutBuilder.h"
+#include "engine/Scene.h"
+#include "world/CameraTweenManager.h"
+
+namespace
+{
+TEMPLATE("UI/ScriptPrefab/Window/InterCameraTween.prefab", InterCameraTween)
+}
+
+void InterCameraTween::OnOpen()
+{
+    NGUIBehaviour::OnOpen();
+    BtnSkip->object()->setActive(true);
+}
+
+void InterCameraTween::OnClickSkip()
+{
+    BtnSkip->object()->setActive(false);
+    if (const auto tweens = Scenes::findComponent<CameraTweenManager>()) tweens->ForceSkip();
+}
+
+void InterCameraTween::OnClose(bool bBack)
+{
+    const auto tweens = Scenes::findComponent<CameraTweenManager>();
+    if (tweens && tweens->isPlaying()) return OnClickSkip(); // it closes the window when it has ended
+    NGUIBehaviour::OnClose(bBack);
+}

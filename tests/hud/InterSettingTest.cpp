@@ -1,0 +1,283 @@
+#include "hud/InterSetting.h"
+#include "../frontend/WholeGame.h"
+#include "../world/InZone.h"
+#include "device/Java.h"
+#include "device/NativeManager.h"
+#include "engine/render/Picture.h"
+#include "engine/render/Window.h"
+#include "engine/Settings.h"
+#include "frontend/SocialManager.h"
+#include "hud/UIEntityInfo.h"
+#include "hud/UIEntityText.h"
+#include "net/protocol/ErrorCode.h"
+#include "player/User.h"
+#include "tables/TableHelper.h"
+#include "ui/MessagePopup.h"
+#include "world/SceneChanger.h"
+
+namespace
+{
+const std::string settings = "InterSetting.", yes = "MessagePopup.buttonDatas1.button";
+
+Ref<InterSetting> open(int tab)
+{
+    const auto window = NGUIManager::instance()->GetUI(NGType::Setting, true).as<InterSetting>();
+    window->OnOpen();
+    Pilot::press(settings + "OnClickTab0" + std::to_string(tab));
+    Frame::run();
+    return window;
+}
+
+/// Where on it the finger goes down, from 0 to 1.
+void slide(const Ref<Slider>& slider, float place)
+{
+    const auto widget = slider->object()->get<Widget>();
+    const Vec3 corner{widget->localRect().x0 + place * static_cast<float>(widget->width()),
+                      widget->localRect().centre().y};
+    Finger finger;
+    finger.pressAt(Vec2(slider->object()->toWorld(corner)));
+    Frame::run();
+    finger.release();
+    Frame::run();
+}
+
+using InterSettingStartTest = WholeGame;
+} // namespace
+
+TEST_F(InterSettingStartTest, AnAccountCanBeEnteredByTwoWays)
+{
+    ASSERT_TRUE(play("character"));
+    service.everybody().back()->record.nTutorial.fill(1); // nobody tells the newcomer what to do
+    const auto start = [] {
+        Pilot::press("InterCharacterSelect.viewselectchar.btnStart");
+        const bool isThere = Pilot::until(
+            [] {
+                return EntityMgr::instance()->_MyChar && SceneChanger::Inst()->loadingDone &&
+                       !NGUIManager::instance()->IsLoadedActive(NGType::Loading);
+            },
+            1000);
+        after(1);
+        Pilot::closeGreeting();
+        return isThere;
+    };
+    ASSERT_TRUE(start());
+    const std::string name = user().szNickName.str();
+    const uint32_t id = user().dwPlayerID;
+    const auto before = open(1);
+    const std::string language = Localization::language().code == "en" ? "Chinese (Traditional)" : "English";
+    Finger().tap(Pilot::find(settings + "uiTableLanguage")->find(language));
+    EXPECT_EQ(Localization::language().name, language);
+    Pilot::press(settings + "togglePlayerFilter3");
+    Pilot::press(settings + "OnClickTab02");
+    after(0.1);
+    slide(before->sliderBgmVolume, 0.25);
+    const int32_t music = GameData::userSetting.bgmVolume;
+    EXPECT_NEAR(music, 25, 3);
+    Pilot::press(settings + "OnButtonBack");
+    after(0.1);
+
+    // All of it is there the next time.
+    SceneChanger::Reboot("Intro", false);
+    GameData::userSetting = {};
+    ASSERT_TRUE(play("lobby"));
+    const auto account = [] { return GameData::Inst()->mainAccount; };
+    const auto changeAccount = [](const std::string& button) {
+        after(1);
+        Pilot::press("Lobby.btnAccount");
+        Pilot::press("Lobby._wndAccount.uiTable." + button);
+        after(1);
+    };
+    const int32_t guest = account();
+    changeAccount("btnGoogle"); // he is told what he leaves, and goes all the same
+    EXPECT_EQ(account(), guest);
+    Pilot::press(yes);
+    after(1);
+    EXPECT_NE(account(), guest);
+    changeAccount("btnDevice");
+    EXPECT_EQ(account(), guest);
+    Pilot::press("Lobby.btnEnter");
+    ASSERT_TRUE(Pilot::until([] { return bool(Pilot::find("InterCharacterSelect.viewselectchar.btnStart")); }, 100));
+    ASSERT_TRUE(start());
+    after(1);
+    EXPECT_EQ(GameData::userSetting.playerFilter, 3);
+    EXPECT_EQ(GameData::userSetting.bgmVolume, music);
+    EXPECT_EQ(Localization::language().name, language);
+
+    const auto window = open(4);
+    EXPECT_FALSE(Pilot::find(settings + "btnApple")) << "this store has none";
+    Pilot::press(settings + "btnGoogle");
+    ASSERT_TRUE(Pilot::until([&] { return window->objGoogle->isActive(); }, 10));
+    EXPECT_EQ(SocialManager::instance()->MainSocialType(), AuthType::Google);
+    Pilot::press(settings + "btnExit");
+    Pilot::press(yes);
+    const std::string google = "Login.m_Login.activeObjects0";
+    ASSERT_TRUE(Pilot::until(
+        [&] {
+            for (const char* terms : {"Login.m_EndUserLicense.m_License0", "Login.m_EndUserLicense.m_License1"})
+                if (const auto toggle = Pilot::find(terms); toggle && !toggle->get<Toggle>()->value())
+                    Pilot::press(terms);
+            if (const auto movie = Pilot::find("Intro.m_IntroMovie.btnClose")) Finger().tap(movie);
+            return static_cast<bool>(Pilot::find(google));
+        },
+        100'000));
+    after(1);
+    Pilot::press(google);
+    ASSERT_TRUE(play("zone"));
+    EXPECT_EQ(SocialManager::instance()->MainSocialType(), AuthType::Google);
+    EXPECT_EQ(user().szNickName.str(), name);
+    EXPECT_EQ(user().dwPlayerID, id);
+    EXPECT_EQ(service.players(GameData::Inst()->mainAccount).size(), 1u) << "nobody else's earlier ones";
+    EXPECT_EQ(Localization::language().name, language);
+    EXPECT_EQ(toJson(GameData::userSetting).text(), toJson(UserSetting()).text()) << "whoever comes next has his own";
+}
+
+namespace
+{
+class InterSettingTest : public InZone
+{
+protected:
+    InterSettingTest() { MessageBox::Inst(); }
+    /// What the box says, which is closed then.
+    static std::string message()
+    {
+        run(0.5);
+        const auto box = MessageBox::top();
+        if (!box) return "";
+        const std::string text = box->labelMessage->text();
+        box->OnClickOKCenter();
+        run(0.5);
+        return text;
+    }
+    static std::string toast() { return Pilot::text("InterMessage.labelMessage"); }
+};
+} // namespace
+
+TEST_F(InterSettingTest, OnlyTheFingerChangesWhatIsSet)
+{
+    GameData::userSetting.playerFilter = 7; // an older client's: there is no such choice
+    GameData::SaveUserSetting();
+    const std::string before = toJson(GameData::userSetting).text();
+    const auto window = open(3);
+    run(1);
+    window->toggleAutoAttack->setValue(false);
+    window->sliderAutoPotionHPValue->setValue(0.1f);
+    EXPECT_EQ(toJson(GameData::userSetting).text(), before);
+
+    slide(window->sliderAutoAttackRange, 0.001f);
+    EXPECT_EQ(GameData::userSetting.autoAttackRange, 1);
+    EXPECT_EQ(window->labelAutoAttackRange->text(), "1m");
+    tap(window->toggleAutoPotionHPType[1]);
+    tap(window->toggleEvadeMonster);
+    EXPECT_EQ(GameData::userSetting.autoPotionHPType, 1);
+    EXPECT_TRUE(GameData::userSetting.evadeMonster);
+
+    Frame::quit(); // the window is still open
+    Frame::run();
+    GameData::userSetting = {};
+    GameData::LoadUserSetting();
+    EXPECT_TRUE(GameData::userSetting.evadeMonster);
+}
+
+TEST_F(InterSettingTest, AllSpeakTheChosenLanguage)
+{
+    constexpr int32_t elder = 2001, smith = 2003;
+    const auto nameOf = [this](int32_t creature) {
+        std::string name;
+        entities->ForEach([&](const Entity& entity) {
+            if (entity._TblID == creature) name = entity.entityText->entityInfo->textName->text();
+        });
+        return name;
+    };
+    Pilot::openWindow("Party");
+    run(0.5);
+    Finger::key(Key::Back);
+    ASSERT_TRUE(waitFor([&] { return nameOf(elder) == "Old Lin"; }));
+    InterSetting::ChangeLanguage("Klingon");
+    EXPECT_EQ(nameOf(elder), "Old Lin");
+    InterSetting::ChangeLanguage("Chinese (Traditional)"); // while others still arrive
+    EXPECT_EQ(nameOf(elder), "林老爹");
+    Pilot::openWindow("Party");
+    EXPECT_EQ(Pilot::text("InterParty.uiTitlebar.labelTitle"), "隊伍");
+    EXPECT_TRUE(waitFor([&] { return nameOf(smith) == "高鐵匠"; }, 10)) << nameOf(smith);
+}
+
+TEST_F(InterSettingTest, ARefusedLinkIsNone)
+{
+    const auto accounts = SocialManager::instance();
+    const auto window = open(4);
+    const auto link = [&](const std::string& expected) {
+        tap(window->btnGoogle);
+        EXPECT_EQ(message(), expected);
+        EXPECT_FALSE(accounts->IsAuthentication(AuthType::Google) || window->objGoogle->isActive());
+    };
+    service.script("auth", server::refuse(ErrorCode::ERROR_REGIST_ACCOUT));
+    link("This account exists already.");
+    service.script("auth", server::drop());
+    link(Localization::text("ErrorConnect"));
+
+    // It goes on when the window has closed meanwhile.
+    service.script("auth", server::refuse(ErrorCode::ERROR_REGIST_ACCOUT));
+    service.lag = 2;
+    tap(window->btnGoogle);
+    window->OnClose(false);
+    run(2);
+    EXPECT_EQ(message(), "This account exists already.");
+    EXPECT_FALSE(accounts->IsAuthentication(AuthType::Google));
+    service.lag = 0;
+    window->OnOpen();
+    run(0.5);
+
+    Settings::setText("SignInServices", "refuse");
+    link("");
+}
+
+TEST_F(InterSettingTest, ACouponIsGoodOnce)
+{
+    const auto window = open(4);
+    const auto use = [&](const std::string& code) {
+        window->inputCoupon->setText(code);
+        tap(window->btnQA);
+        return message();
+    };
+    EXPECT_EQ(use("  "), "");
+    EXPECT_TRUE(service.last("couponcheck").isNull());
+    EXPECT_EQ(use("Lake"), "There is no such coupon.");
+    service.script("couponcheck", server::drop());
+    EXPECT_EQ(use("WILLOW"), Localization::text("ErrorConnect"));
+    const size_t mails = player.mails.size();
+    EXPECT_EQ(use(" willow "), TableHelper::GetString(385));
+    ASSERT_EQ(player.mails.size(), mails + 1);
+    EXPECT_EQ(player.mails.back().itemid, 3401);
+    EXPECT_EQ(use("WILLOW"), "You have used this coupon.");
+}
+
+TEST_F(InterSettingTest, APictureShowsOnlyTheWorld)
+{
+    const std::string camera = "InterMainStatus.screenshotBtn";
+    Pilot::press(camera);
+    run(0.5);
+    EXPECT_EQ(toast(), "there is no screen");
+    ASSERT_TRUE(Window::openOffscreen(320, 180));
+    Pilot::press(camera);
+    run(0.5);
+    EXPECT_EQ(toast(), TableHelper::GetString(136));
+    const auto file = std::filesystem::directory_iterator(App::dataPath() / "Pictures")->path();
+    EXPECT_TRUE(DateTime::parse(file.stem().string(), "yyyy-MM-dd_HH-mm-ss")) << file;
+    const auto world = Picture::load(file), all = Renderer::screenshot();
+    ASSERT_EQ(world->pixels().size(), all->pixels().size());
+    size_t covered = 0; // by the interface, but not in the picture
+    for (size_t i = 0; i < all->pixels().size(); ++i) covered += all->pixels()[i] != world->pixels()[i];
+    EXPECT_GT(covered, all->pixels().size() / 5);
+
+    // The phone says nothing of the permission, or refuses it: everything shows again.
+    const auto phone = Java::type("com.vantor.main.NativeManager")->call<Held<JavaObject>>("Instance");
+    phone->on("CheckPermission", [](std::string) { return Permission::PERMISSION_DENIED; });
+    for (const std::string answer : {"", "[]", R"([{"permission": "storage", "result": -1}])"}) {
+        phone->on("requestPermission", [answer](std::vector<std::string>, std::string bridge, std::string callback) {
+            Java::sendMessage(bridge, callback, answer);
+        });
+        Pilot::press(camera);
+        run(0.5);
+        EXPECT_FLOAT_EQ(NGUIManager::instance()->managerCamera->get<Panel>()->finalAlpha(), 1) << answer;
+    }
+}

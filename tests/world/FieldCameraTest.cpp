@@ -1,0 +1,243 @@
+#include "../world/InZone.h"
+#include "combat/AutoFade.h"
+#include "core/LayerManager.h"
+#include "core/UserSetting.h"
+#include "engine/Camera.h"
+#include "engine/Model.h"
+#include "engine/Navigation.h"
+#include "engine/Physics.h"
+#include "engine/render/Window.h"
+#include "engine/Scene.h"
+#include "engine/Terrain.h"
+#include "engine/ui/Filling.h"
+#include "engine/ui/Panel.h"
+#include "engine/ui/TouchArea.h"
+#include "engine/ui/UIRoot.h"
+#include "world/CameraManager.h"
+#include "world/CompCameraShake.h"
+#include "world/GameMain.h"
+
+namespace
+{
+class FieldCameraTest : public InZone
+{
+protected:
+    const Ref<GameObject> own = entities->_MyChar->entityGO;
+    const Ref<CameraManager> rig = GameData::Inst()->gamemain->cameramanager;
+    const Ref<GameObject> camera = Camera::main()->object();
+
+    FieldCameraTest() { run(1); }
+
+    float distance() const { return camera->position().length(); }
+    float pitch() const { return rig->object()->rotation().toEuler().x; }
+
+    /// Two fingers, of which one moves for four frames, or more often so. Then the camera has time to follow.
+    static void pinch(Vec2 still, Vec2 moving, float units, int times = 1)
+    {
+        Finger first(0), second(1);
+        first.pressAt(still);
+        second.pressAt(moving);
+        for (; times > 0; --times) second.moveBy({units, 0});
+        first.release();
+        second.release();
+        run(1.5);
+    }
+    /// A house, which hides what is behind it.
+    static Ref<GameObject> wall(Vec3 place)
+    {
+        const auto object = GameObject::createInactive("Wall");
+        object->layer = LayerManager::PXCO;
+        object->add<Model>();
+        object->add<BoxCollider>()->size = {4, 20, 0.2f};
+        object->setPosition(place);
+        object->setActive(true);
+        return object;
+    }
+    static float alpha(const Ref<GameObject>& thing) { return thing->get<Model>()->look.tint.a; }
+};
+} // namespace
+
+TEST_F(FieldCameraTest, TwoFingersOnTheWorldChangeTheDistance)
+{
+    const auto follows = [&] { return (rig->object()->worldPosition() - own->worldPosition()).length() < 2; };
+    EXPECT_TRUE(follows());
+    EXPECT_NEAR(distance(), 9, 0.01);
+    const float before = pitch();
+
+    pinch({-100, 0}, {100, 0}, 20);
+    EXPECT_NEAR(distance(), 8.2, 0.01) << "0.2 m in each frame";
+    EXPECT_LT(pitch(), before);
+    pinch({-100, 0}, {100, 0}, 4);
+    EXPECT_NEAR(distance(), 8.2, 0.01) << "hands are never quite still";
+    pinch({-300, 0}, {300, 0}, -20, 10);
+    EXPECT_NEAR(distance(), 15, 0.01);
+    pinch({-100, 0}, {0, 0}, 20, 15);
+    EXPECT_NEAR(distance(), 5, 0.01);
+
+    const auto button = GameObject::create("button")->add<Panel>()->object();
+    button->add<Filling>();
+    TouchArea::on(button);
+    run(0.1);
+    pinch({0, 0}, {300, 0}, -20); // a thumb on a button has nothing to do with a finger on the world
+    pinch({300, 0}, {0, 0}, -20);
+    EXPECT_NEAR(distance(), 5, 0.01);
+
+    rig->CameraRotation = true;
+    Finger finger;
+    finger.pressAt({300, 0});
+    finger.moveBy({-40, 8});
+    finger.release();
+    run(1);
+    EXPECT_NEAR(rig->object()->rotation().toEuler().y, -10, 0.1);
+    EXPECT_NEAR(pitch(), 8, 0.1);
+
+    Scenes::unload("InGame");
+    run(0.2);
+    EXPECT_EQ(GameData::Inst()->curCamZoom(), 5) << "the next zone begins with it";
+}
+
+TEST_F(FieldCameraTest, WhatHidesTheCharacterIsSeenThrough)
+{
+    const Vec3 between = own->worldPosition() - Vec3(0, 0, 3), aside = between + Vec3(10, 0, 0);
+    const auto first = wall(between), second = wall(between - Vec3(0, 0, 1)), other = wall(aside);
+    auto move = [&](Vec3 place, double seconds) {
+        first->setPosition(place);
+        second->setPosition(place - Vec3(0, 0, 1));
+        run(seconds);
+    };
+    run(1);
+    for (const auto& hides : {first, second}) EXPECT_NEAR(alpha(hides), 0.2, 0.001);
+    EXPECT_EQ(alpha(other), 1);
+    move(aside, 0.4);
+    EXPECT_GT(alpha(first), 0.3);
+    EXPECT_LT(alpha(first), 1);
+    move(between, 0.2); // just before it has come back
+    move(aside, 1);
+    for (const auto& passed : {first, second}) EXPECT_EQ(alpha(passed), 1);
+
+    // The village's own things: a well behind the character, and a house beside the way to the camera, but right before it.
+    const auto isSeenThrough = [](const std::string& model) {
+        return std::ranges::any_of(Scenes::findObject("Things")->children(), [&](const Ref<GameObject>& thing) {
+            return thing->name.starts_with(model) && thing->get<Model>() && alpha(thing) < 0.3f;
+        });
+    };
+    EXPECT_FALSE(isSeenThrough("Well"));
+    own->setWorldPosition(Navigation::nearest({109, 1.4f, 105.5f}).value());
+    run(1);
+    EXPECT_TRUE(isSeenThrough("Well"));
+    const auto atTheSide = wall(Camera::main()->ray({}).from + camera->worldRotation() * Vec3(3.2f, 0, 3));
+    run(1);
+    EXPECT_NEAR(alpha(atTheSide), 0.2, 0.001);
+}
+
+TEST_F(FieldCameraTest, ComesCloseToWhomThePlayerTalksWith)
+{
+    const auto partner = GameObject::create("Partner"), other = GameObject::create("Other");
+    partner->setPosition(own->worldPosition() + Vec3(4, 0, 0));
+    const auto isAt = [&](const Ref<GameObject>& object) {
+        const Vec3 way = rig->object()->worldPosition() - object->worldPosition();
+        return std::hypot(way.x, way.z) < 0.01f;
+    };
+    rig->FollowEntity(partner);
+    run(0.5);
+    rig->FollowEntity(other);
+    run(0.5);
+    EXPECT_TRUE(isAt(partner));
+    EXPECT_NEAR(distance(), 5, 0.01);
+    rig->FollowEntity(nullptr);
+    run(1);
+    EXPECT_TRUE(isAt(own));
+    EXPECT_NEAR(distance(), 9, 0.01);
+}
+
+TEST_F(FieldCameraTest, IsNeverBehindAHill)
+{
+    const auto eye = [] { return Camera::main()->ray({}).from; };
+    const auto sees = [&] { // the character's head
+        const Vec3 way = rig->object()->worldPosition() - eye();
+        return Terrain::sight({eye(), way.normalized()}, way.length()) == way.length();
+    };
+    const auto overGround = [&] {
+        const Vec3 from = eye() + Vec3(0, 100, 0);
+        return Terrain::sight({from, {0, -1, 0}}, 200) - 100;
+    };
+    const float usual = (eye() - rig->object()->worldPosition()).length(), usualPitch = pitch();
+    // At the foot of steep slopes
+    for (const Vec3 place : {Vec3(186, 0.1f, 66), {17, 2, 47}, {192.5f, 1.7f, 62.4f}, {67, 2.7f, 32}}) {
+        own->setWorldPosition(Navigation::nearest(place).value());
+        run(1.5);
+        EXPECT_TRUE(sees()) << place.x;
+        EXPECT_GT(overGround(), 0.3f) << place.x;
+        EXPECT_GT((eye() - rig->object()->worldPosition()).length(), 4) << place.x;
+    }
+    own->setWorldPosition(Navigation::nearest({100, 1.2f, 104}).value());
+    run(2);
+    EXPECT_NEAR((eye() - rig->object()->worldPosition()).length(), usual, 0.01);
+    EXPECT_NEAR(pitch(), usualPitch, 0.1);
+}
+
+TEST_F(FieldCameraTest, Shakes)
+{
+    Time::setFrameStep(0.02);
+    const auto shown = [&] { return Camera::main()->toScreen(own->worldPosition())->y; };
+    const float still = shown();
+    /// How long it shakes, and how many pixels far.
+    struct Shaking
+    {
+        int frames = 0;
+        float far = 0;
+    };
+    auto shake = [&](int32_t intensity) {
+        rig->Shake(intensity);
+        Shaking shaking;
+        for (Frame::run(); CompCameraShake::isShaking(); Frame::run()) {
+            if (++shaking.frames == 5) rig->Shake(3); // one at a time
+            shaking.far = std::max(shaking.far, std::abs(shown() - still));
+            EXPECT_NEAR(distance(), 9, 0.01);
+        }
+        EXPECT_NEAR(shown(), still, 0.01);
+        return shaking;
+    };
+    const Shaking weak = shake(1), strong = shake(4), last = shake(6);
+    EXPECT_NEAR(weak.frames, 10, 1);
+    EXPECT_NEAR(last.frames, 125, 1);
+    EXPECT_GT(weak.far, 2);
+    EXPECT_GT(strong.far, 8 * weak.far);
+    EXPECT_EQ(shake(0).frames + shake(7).frames + shake(99).frames, 0);
+
+    rig->Shake(6);
+    Frame::run();
+    camera->setActive(false); // a window hides the world
+    camera->setActive(true);
+    EXPECT_NEAR(shown(), still, 0.01);
+    EXPECT_EQ(shake(1).frames, weak.frames);
+    GameData::userSetting.shake = 0;
+    EXPECT_EQ(shake(1).frames, 0);
+}
+
+/// What the player sees.
+TEST(AutoFadeTest, TheScreenIsCoveredWhileTheSceneChanges)
+{
+    Time::setFrameStep(0.1);
+    ASSERT_TRUE(Window::openOffscreen(100, 60));
+    GameObject::create("root")->add<UIRoot>();
+    const auto middle = [] {
+        const auto picture = Renderer::screenshot();
+        return picture->pixels()[static_cast<size_t>(30 * 100 + 50)] & 0xFFFFFF;
+    };
+    int calls = 0;
+    const Color red{1, 0, 0};
+    AutoFade::SetFade(0.5f, 1, red, [&] {
+        ++calls;
+        EXPECT_EQ(middle(), 0x0000FF);
+    });
+    AutoFade::SetFade(0.1f, 0.1f, red, [&] { ADD_FAILURE() << "another one runs"; });
+    for (int i = 0; i < 3; ++i) Frame::run();
+    EXPECT_EQ(calls, 0);
+    for (int i = 0; i < 10; ++i) Frame::run();
+    EXPECT_EQ(calls, 1);
+    EXPECT_TRUE(AutoFade::Fading());
+    for (int i = 0; i < 5; ++i) Frame::run();
+    EXPECT_FALSE(AutoFade::Fading());
+    EXPECT_EQ(middle(), 0u);
+}
