@@ -5,6 +5,7 @@
 #include "server/Dungeon.h"
 #include "server/Dungeons.h"
 #include "server/GameService.h"
+#include "tables/rows/KindOfZone.h"
 #include "tables/rows/ZoneRows.h"
 
 #include <algorithm>
@@ -208,7 +209,7 @@ void Parties::takeSearchers(Party& party)
 int32_t Parties::dungeonFor(const Player& player)
 {
     const int32_t zone = player.record.Pos.nZone;
-    const Party* const party = isForParties(*service.tables.mTableZone.Find(zone)) ? of(player) : nullptr;
+    const Party* const party = isForParties(service.tables.mTableZone.Find(zone)->dwZoneType) ? of(player) : nullptr;
     for (Player* member : party ? members(*party) : std::vector<Player*>())
         if (member != &player && fightsIn(zone, *member)) return member->ownDungeon;
     return service.newDungeon();

@@ -1,8 +1,7 @@
 #pragma once
 
 #include "engine/Layout.h"
-
-class CameraManager;
+#include "world/CameraManager.h"
 
 /// The root of the field: it is there while the player is in a zone.
 class GameMain : public Component
