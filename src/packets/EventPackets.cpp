@@ -11,7 +11,6 @@
 #include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/records/User.h"
 #include "packets/News.h"
-#include "packets/PacketManager.h"
 #include "player/User.h"
 #include "ui/Windows.h"
 
@@ -81,7 +80,7 @@ void EventPackets::Send_ReqSeasonPass(const PacketListener<_PACKET_RESPONSE_SEAS
 
 RECV(_PACKET_BROADCAST_ATTEND_UPDATE, News::FromLogin)
 {
-    packets().whenUserRecordIsHere([data](_USER_DATA& user) {
+    PacketDispatcher::whenUserRecordIsHere([data](_USER_DATA& user) {
         const auto stored = std::ranges::find(user.AttendData, data->AttendData.nAttendID, &_ATTEND_DATA::nAttendID);
         if (stored == user.AttendData.end()) return;
         *stored = data->AttendData;
@@ -95,7 +94,7 @@ RECV(_PACKET_BROADCAST_ATTEND_UPDATE, News::FromLogin)
 
 RECV(_PACKET_BROADCAST_EVENT_UPDATE, News::FromLogin)
 {
-    packets().whenUserRecordIsHere([data](_USER_DATA& user) {
+    PacketDispatcher::whenUserRecordIsHere([data](_USER_DATA& user) {
         const auto stored = std::ranges::find(user.EventData, data->EventData.nEventID, &_EVENT_DATA::nEventID);
         if (data->EventData.nEventID == 0 || stored == user.EventData.end()) return;
         *stored = data->EventData;

@@ -257,7 +257,7 @@ void PacketDispatcher::startLogin()
 
 void PacketDispatcher::whenUserRecordIsHere(Callback<void(_USER_DATA&)> action)
 {
-    const auto wait = [this, action, login = logins_]() -> Task {
+    const auto wait = [action, login = logins_]() -> Task {
         co_await NextFrame();
         while (login == logins_ && !hasUserRecord_) co_await Seconds(1);
         if (login == logins_) action(user());

@@ -55,13 +55,13 @@ public:
     /// From the reply to the login until the one to the logout.
     bool bGameLogin = false;
 
-    // ---- The record of the player, which comes with the reply to the login
-    void startLogin();
-    void userRecordIsHere() { hasUserRecord_ = true; }
-    bool hasUserRecord() const { return hasUserRecord_; }
+    // ---- The record of the player, which comes with the reply to the login. There is one at a time.
+    static void startLogin();
+    static void userRecordIsHere() { hasUserRecord_ = true; }
+    static bool hasUserRecord() { return hasUserRecord_; }
     /// For news that can arrive before the record that they belong to: from the next frame on, as soon as it is here.
     /// They are dropped when another login starts meanwhile.
-    void whenUserRecordIsHere(Callback<void(_USER_DATA&)> action);
+    static void whenUserRecordIsHere(Callback<void(_USER_DATA&)> action);
 
 protected:
     template <class Request> using DebugListener = Callback<void(const Request&)>;
@@ -117,8 +117,8 @@ private:
     Events onImmediatelyEvent;
     std::recursive_mutex mImmediatelyEventLock;
     std::vector<Awaited> awaited_;
-    int32_t logins_ = 0;
-    bool hasUserRecord_ = false;
+    inline static int32_t logins_ = 0;
+    inline static bool hasUserRecord_ = false;
 };
 
 /// Fills an array of a packet with what there is; the rest stays 0.

@@ -29,7 +29,6 @@
 #include "net/protocol/packets/World.h"
 #include "net/protocol/records/User.h"
 #include "packets/News.h"
-#include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/Progress.h"
 #include "player/RecordTables.h"
@@ -107,7 +106,7 @@ void ProgressPackets::Send_ReqAbilityInfoID(const PacketListener<_PACKET_RESPONS
 
 RECV(_PACKET_SEND_ABILITY_UPDATE, News::FromLogin)
 {
-    if (!packets().hasUserRecord()) return 0;
+    if (!PacketDispatcher::hasUserRecord()) return 0;
     const auto game = GameData::Inst();
     const auto own = EntityMgr::instance()->_MyChar;
     const auto coolTime = +eABILITY::COOLTIME_REDUCE;

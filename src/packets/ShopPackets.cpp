@@ -10,7 +10,6 @@
 #include "net/protocol/packets/World.h"
 #include "net/protocol/records/User.h"
 #include "packets/News.h"
-#include "packets/PacketManager.h"
 #include "player/Effects.h"
 #include "player/GameData.h"
 #include "ui/Windows.h"
@@ -147,7 +146,7 @@ void ShopPackets::Send_ReqTakeAuctionItem(const PacketListener<_PACKET_RESPONSE_
 
 RECV(_PACKET_SEND_LUCKY_SHOP_LIST, News::FromLogin)
 {
-    packets().whenUserRecordIsHere([data](_USER_DATA& user) {
+    PacketDispatcher::whenUserRecordIsHere([data](_USER_DATA& user) {
         user.LuckyShop.LuckyShopInfo = data->LuckyShopInfo;
         user.LuckyShop.dtSetTime.nTime = data->nResetTime;
         UIShop::bUpdateLuckyShop = true;

@@ -13,7 +13,6 @@
 #include "net/protocol/packets/World.h"
 #include "net/protocol/records/User.h"
 #include "packets/News.h"
-#include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/Mentors.h"
 #include "player/User.h"
@@ -179,7 +178,7 @@ void SocialPackets::Send_ReqSabuListVisible(const PacketListener<_PACKET_RESPONS
 
 RECV(_PACKET_BROADCAST_SAJE_UPDATE, News::FromLogin)
 {
-    packets().whenUserRecordIsHere([data](_USER_DATA& user) {
+    PacketDispatcher::whenUserRecordIsHere([data](_USER_DATA& user) {
         InterTeacher::UpdateMembers(data->SajeInfo.SajeMember);
         if (const _SAJE_MEMBER* own = FindPlayerID(InterTeacher::SajeMembers, user.dwPlayerID)) {
             user.SajeData.dwSajeID = own->SajeData.dwSajeID;
