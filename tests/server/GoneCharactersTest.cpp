@@ -21,7 +21,7 @@ protected:
         const uint32_t id = player.record.dwPlayerID;
         client.as(player).web("unregistplayer", {{"accountid", player.account}, {"playerid", id}});
         service.disconnect(client.connection);
-        service.setNow(service.now() + TimeSpan::days(8));
+        passDays(8);
         run(31);
         ASSERT_FALSE(service.player(id));
     }
