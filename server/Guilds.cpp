@@ -258,11 +258,11 @@ void Guilds::update(GameService& service)
     for (Guild& guild : guilds) {
         tellPlaces(service, guild);
         renewRewards(service, guild);
-        const auto isHere = [&](const Player* player) {
+        const auto couldLead = [&](const Player* player) {
             return canInherit(service, *guild.find(player->record.dwPlayerID));
         };
-        // While none of those is, all may be on holiday.
-        if (staysAway(service, guild.master()) && std::ranges::any_of(guild.playing(service), isHere))
+        // While none of them plays, all may be on holiday.
+        if (staysAway(service, guild.master()) && std::ranges::any_of(guild.playing(service), couldLead))
             appoint(service, guild, heirOf(service, guild), eMUNPA_LOG::MUNPA_LOG_AUTO_DELEGATE);
         if (!guild.master().isVillager()) continue;
         for (Guild::Member& member : guild.members) {
