@@ -2,6 +2,7 @@
 
 #include "engine/Time.h"
 #include "net/protocol/packets/World.h"
+#include "server/Dates.h"
 #include "server/GameService.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
@@ -63,7 +64,9 @@ void Zone::waitForReturn(Creature& creature)
 
 bool Zone::isThere(const Creature& creature) const
 {
-    return creature.isAlive() || (Time::real() >= creature.next && service.now() >= creature.returns);
+    constexpr TimeSpan betweenVisits = TimeSpan::days(7); // at most
+    return creature.isAlive() ||
+           (Time::real() >= creature.next && !goesOn(service.now(), creature.returns, betweenVisits));
 }
 
 // ---- Who has hurt them

@@ -290,8 +290,9 @@ void GameService::update()
     nextSave_ = Time::real() + secondsBetweenSaves;
     for (Player* player : playing()) Guard("a player's quests", [&] { Quests(*player).renew(); });
     Guard("who is gone", [&] {
+        const DateTime today = std::min(now(), Time::now()); // somebody may only have looked ahead, with /time
         for (const Player* player : everybody())
-            if (player->record.eState == eSTATE::STATE_UNREGIST && player->deletion < now() && !player->visitor)
+            if (player->record.eState == eSTATE::STATE_UNREGIST && player->deletion < today && !player->visitor)
                 removePlayer(player->record.dwPlayerID);
     });
     tellIfNothingIsSaved();

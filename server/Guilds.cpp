@@ -258,10 +258,12 @@ void Guilds::update(GameService& service)
     for (Guild& guild : guilds) {
         tellPlaces(service, guild);
         renewRewards(service, guild);
-        const bool isHoliday = guild.playing(service).empty(); // for all of them, perhaps
-        if (!isHoliday && staysAway(service, guild.master()))
-            if (Guild::Member& heir = heirOf(service, guild); canInherit(service, heir))
-                appoint(service, guild, heir, eMUNPA_LOG::MUNPA_LOG_AUTO_DELEGATE);
+        const auto couldLead = [&](const Player* player) {
+            return canInherit(service, *guild.find(player->record.dwPlayerID));
+        };
+        // While none of them plays, all may be on holiday.
+        if (staysAway(service, guild.master()) && std::ranges::any_of(guild.playing(service), couldLead))
+            appoint(service, guild, heirOf(service, guild), eMUNPA_LOG::MUNPA_LOG_AUTO_DELEGATE);
         if (!guild.master().isVillager()) continue;
         for (Guild::Member& member : guild.members) {
             if (member.isMember() || goesOn(service.now(), member.since + thinking, thinking)) continue;

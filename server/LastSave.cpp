@@ -2,12 +2,16 @@
 
 #include "engine/Time.h"
 #include "server/GameService.h"
+#include "server/ServiceFolder.h"
 
 #include <iostream>
 
 namespace server
 {
-LastSave::LastSave(GameService& service) : service_(service), begin_(Time::real()) {}
+LastSave::LastSave(GameService& service) : service_(service), begin_(Time::real())
+{
+    announce(service.options.data, ""); // nobody can join it
+}
 
 bool LastSave::goesOn(bool isStopped)
 {

@@ -80,6 +80,8 @@ bool isTaken(int folder) { return flock(folder, LOCK_EX | LOCK_NB) != 0 && errno
 
 void announce(const std::filesystem::path& folder, const std::string& address)
 {
+    std::error_code ignored;
+    if (address.empty()) return void(remove(folder / addressFile, ignored)); // there may be no room to write
     SafeFile file(folder / addressFile);
     file.write(address);
     file.commit(false);
@@ -117,20 +119,21 @@ FolderLock::FolderLock(const std::filesystem::path& folder)
     create_directories(folder);
     folder_ = open(folder);
     if (!isTaken(folder_)) {
-        std::error_code ignored;
-        remove(folder / addressFile, ignored); // of one that was killed
+        announce(folder, ""); // the last one may have been killed
         return;
     }
     close(folder_);
     auto [name, port] = splitPort(announcedIn(folder));
     if (name == everywhere) name = "127.0.0.1";
     if (name == everywhere6) name = "[::1]";
-    const std::string host =
-        "./play --host " + (port.empty() ? "ADDRESS:PORT" : name + ':' + port); // it is about to start
+    const std::string host = "./play --host " + name + ':' + port;
     const std::filesystem::path player = folder.parent_path(); // as ./play arranges it, which takes .data by itself
     const std::string same = player.filename() == ".data" ? "" : " --data \"" + player.string() + '"';
-    throw std::runtime_error("Another game service uses " + folder.string() + ".\n  To join it:                   " +
-                             host + same + "\n  To join it as somebody else:  " + host + " --data FOLDER" +
+    const std::string isThere = ".\n  To join it:                   " + host + same +
+                                "\n  To join it as somebody else:  " + host + " --data FOLDER";
+    const std::string isNotThere = ", and nobody can join it now.\n  If it should have ended:      "
+                                   "Make room on the disk. It waits to save what was played last";
+    throw std::runtime_error("Another game service uses " + folder.string() + (port.empty() ? isNotThere : isThere) +
                              "\n  To play without it:           ./play --data FOLDER\n" +
                              "FOLDER is a new one, or any that nobody else plays with.");
 }

@@ -6,8 +6,8 @@
 // The folder in which a game service keeps its characters, as others see it.
 namespace server
 {
-/// Where the service that has this folder listens: "0.0.0.0:8080". Who tries to start another one there is told, and
-/// answersAt knows it.
+/// Where the service that has this folder listens: "0.0.0.0:8080"; or "", nowhere any more. Who tries to start another one
+/// there is told, and answersAt knows it.
 void announce(const std::filesystem::path& folder, const std::string& address);
 
 /// Whether who connects to this address, as HostFolder::addressOf gives it, reaches the service that has the folder now.

@@ -1,22 +1,29 @@
 // The mail, and what is in it. Whoever sends some calls Player::sendMail.
 
+#include "engine/Time.h"
 #include "net/protocol/packets/Chat.h"
 #include "server/Answer.h"
 #include "server/Books.h"
 #include "server/Quests.h"
 #include "server/Rewards.h"
 
+#include <functional>
+#include <ranges>
+
 using namespace server;
 
 namespace
 {
 /// What of it can still be taken.
-std::vector<MailData>& mailOf(GameService& service, const Json& request)
+auto mailOf(GameService& service, const Json& request)
 {
     Player* player = service.player(static_cast<uint32_t>(request["playerid"].toInt()));
     if (!player) throw Refusal{ErrorCode::ERROR_LOGIN_NOTEXIST_PLAYER};
-    std::erase_if(player->mails, [&](const MailData& mail) { return mail.expiretime <= service.now(); });
-    return player->mails;
+    const auto isOverAt = [](DateTime time) {
+        return [time](const MailData& mail) { return mail.expiretime <= time; };
+    };
+    std::erase_if(player->mails, isOverAt(std::min(service.now(), Time::now()))); // the rest is there again after /time
+    return player->mails | std::views::filter(std::not_fn(isOverAt(service.now())));
 }
 
 /// Gives the player what is in a mail, which is gone then. It lies in the bag afterwards, unless it is a currency.

@@ -69,3 +69,25 @@ TEST_F(ServiceDatesTest, HeartsGoByTheDate)
         EXPECT_EQ(accepts<_PACKET_RESPONSE_FRIEND_GIFT>(heart), isDue) << hour;
     }
 }
+
+/// With the command /time, which is for everybody.
+TEST_F(ServiceDatesTest, WhoLooksAheadDestroysNothingOfOthers)
+{
+    mei.sendMail({.itemid = 1103, .count = 1});
+    const uint32_t yun = service.addPlayer(mei.account, "Yun").record.dwPlayerID;
+    const auto mails = [&] {
+        const Json reply = meisClient.as(mei).web("loadmail", {{"playerid", meisID}});
+        return reply["mails"].items().size();
+    };
+    const size_t before = mails();
+    meisClient.web("unregistplayer", {{"accountid", mei.account}, {"playerid", yun}});
+    ASSERT_EQ(service.player(yun)->record.eState, eSTATE::STATE_UNREGIST);
+
+    const DateTime today = service.now();
+    service.setNow(today + TimeSpan::days(154));
+    run(31);
+    EXPECT_EQ(mails(), 0);
+    service.setNow(today);
+    EXPECT_EQ(mails(), before);
+    EXPECT_TRUE(service.player(yun));
+}

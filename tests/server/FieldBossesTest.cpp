@@ -82,3 +82,17 @@ TEST_F(FieldBossesTest, ComeAtTheirHours)
             lin.zone().hurt(find(boss), 1'000'000, lin);
         }
 }
+
+/// Whoever hosts the game has put it right, or somebody has looked at another season with /time.
+TEST_F(FieldBossesTest, ComeAgainAfterTheClockWasAhead)
+{
+    const DateTime today = service.now();
+    service.setNow(today + TimeSpan::days(154.5));
+    run(1);
+    lin.zone().hurt(find(frostfur), 1'000'000, lin);
+    run(1);
+    ASSERT_FALSE(isThere(frostfur));
+    service.setNow(today);
+    run(1);
+    EXPECT_TRUE(isThere(frostfur));
+}

@@ -713,9 +713,8 @@ TEST_F(GameServiceTest, NamesAreCheckedAndDeletedCharactersComeBackWhenPlayed)
 
     client.web("unregistplayer", {{"accountid", 1}, {"playerid", player}});
     service.dropLines();
-    service.setNow(service.now() + TimeSpan::days(8));
     Time::setFrameStep(0.1);
-    Time::advance(60);
+    Time::advance(8 * 86400.0);
     service.update();
     EXPECT_EQ(service.player("Lin"), nullptr);
 }

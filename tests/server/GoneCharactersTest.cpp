@@ -21,7 +21,7 @@ protected:
         const uint32_t id = player.record.dwPlayerID;
         client.as(player).web("unregistplayer", {{"accountid", player.account}, {"playerid", id}});
         service.disconnect(client.connection);
-        service.setNow(service.now() + TimeSpan::days(8));
+        passDays(8);
         run(31);
         ASSERT_FALSE(service.player(id));
     }
@@ -126,16 +126,19 @@ TEST_F(GoneCharactersTest, AGuildStaysWithItsMembersWhileTheyAreOnHoliday)
     run(2);
     EXPECT_EQ(grade(mei), eMUNPAGRADE_MASTER) << "nobody has played";
 
-    // Now others do, and one of them comes in.
+    // She goes away again. Others play, and one of them comes in.
+    passDays(2);
     service.disconnect(linsNext.connection);
     PlainClient gaosClient(service);
     const Player& gao = gaosClient.enter("Gao");
-    passDays(15);
+    passDays(13);
     gaosClient.send(_PACKET_CLIENT_SERVER_JOIN_MUNPA{.dwMunpaID = guild.id});
-    run(2);
-    EXPECT_EQ(grade(gao), eMUNPAGRADE_NORMAL);
-    EXPECT_EQ(grade(mei), eMUNPAGRADE_MASTER);
-    passDays(15);
+    for (const int days : {0, 2}) {
+        passDays(days);
+        EXPECT_EQ(grade(gao), eMUNPAGRADE_NORMAL);
+        EXPECT_EQ(grade(mei), eMUNPAGRADE_MASTER) << "none of those who know it plays";
+    }
+    passDays(13);
     EXPECT_EQ(grade(gao), eMUNPAGRADE_MASTER) << "he knows it by now";
 }
 
