@@ -79,9 +79,9 @@ void Gains::tell(std::span<const _ITEM_DATA> items, int32_t creature) const
 void Gains::tellEventPoints() const
 {
     tellWheel();
-    if (std::ranges::any_of(
-            std::array{ePOINT::ROULETTEPOINT2, ePOINT::LUCKYCOIN, ePOINT::MUNPAPOINT, ePOINT::MUNPAGOLD},
-            [this](ePOINT point) { return hasGained(point); }))
+    if (std::ranges::any_of(std::array{ePOINT::ROULETTEPOINT2, ePOINT::LUCKYCOIN, ePOINT::MUNPAPOINT, ePOINT::MUNPAGOLD,
+                                       ePOINT::ARENAPOINT},
+                            [this](ePOINT point) { return hasGained(point); }))
         player_.send(_PACKET_BROADCAST_PLAYER_EXP{.nPoint = player_.record.nPoint, .llExp = player_.record.llExp});
     if (hasGained(ePOINT::SEASONPASS)) player_.tellCurrencies();
 }

@@ -3,6 +3,7 @@
 #include "server/Effects.h"
 
 #include "net/protocol/packets/Items.h"
+#include "net/protocol/packets/World.h"
 #include "player/Dates.h"
 #include "player/Effects.h"
 #include "player/Presets.h"
@@ -22,6 +23,8 @@ bool isRunning(const _EFFECT_DATA& effect, DateTime now)
 void payFor(Player& player, uint32_t priceType, uint32_t price)
 {
     player.pay(currencyOf(static_cast<eSHOP_PRICE_TYPE>(priceType)), static_cast<int32_t>(price));
+    // The reply tells of three currencies. This does of all.
+    player.send(_PACKET_BROADCAST_PLAYER_EXP{.nPoint = player.record.nPoint, .llExp = player.record.llExp});
 }
 
 template <class Reply> void tellCurrencies(Player& player, Reply& reply)

@@ -68,9 +68,11 @@ void InterToolTip::ShowItem(int32_t nItemID, int32_t nLevel, int32_t nEnchant, c
     const bool hasLevel =
         row->dwItemType == eITEMTYPE::ITEMTYPE_EQUIP || row->dwItemType == eITEMTYPE::ITEMTYPE_ATTRIBUTE_STONE;
     if (nLevel != 0 && hasLevel) title += " " + StringMng::Format(TableHelper::GetString(717), nLevel);
-    if (dtExpireTime.nDate != 0 && IsRemainTime(dtExpireTime))
-        comment += StringMng::Format("\n({0} : {1})", TableHelper::GetString(480),
-                                     UICommon::GetStringTimeSpanSimple(RemainTime(dtExpireTime)));
+    if (dtExpireTime.nDate != 0)
+        comment += "\n" + (IsRemainTime(dtExpireTime)
+                               ? StringMng::Format("({0} : {1})", TableHelper::GetString(480),
+                                                   UICommon::GetStringTimeSpanSimple(RemainTime(dtExpireTime)))
+                               : TableHelper::GetString(250));
     Show(title, static_cast<int32_t>(row->dwGrade), &base, &added, false, false, comment);
 }
 

@@ -226,12 +226,13 @@ bool showEquipment(const Info& info, const Item& item, const _TABLE_ITEM& row)
                            : isCostume ? GetPreset_EquipCostume(user(), item->nSerial)
                                        : GetPreset_EquipItem(user(), item->nSerial);
     if (isRing && !InterCouple::isCouple && preset == -1) return true;
+    const bool comesOff = preset == user().nDeckPreset;
     const bool hasExpired = isAura && GetDateTime(item->dtExpireTime) <= GameData::Inst()->GetServerDateTimeNow();
     const Action change(info, [info, item, &row] {
         info->SwitchOffButtons();
         UIEquip::ChangeEquip(item, row, {info, [info](bool) { closeNextFrame(info); }});
     });
-    info->ActionButtonBottom(0, text(preset == user().nDeckPreset ? 115 : 114), hasExpired ? Action() : change);
+    info->ActionButtonBottom(0, text(comesOff ? 115 : 114), hasExpired && !comesOff ? Action() : change);
     return true;
 }
 } // namespace

@@ -161,11 +161,7 @@ void ItemInfoEquip::ShowTime()
     CallEvery(0.5f, 0.5f, {this, &ItemInfoEquip::Invoke_ExpireTime});
 }
 
-void ItemInfoEquip::Invoke_ExpireTime()
-{
-    const std::string left = ItemTexts::TimeLeft(itemInfo->itemData->dtExpireTime);
-    if (!left.empty()) showText(labelTime, left);
-}
+void ItemInfoEquip::Invoke_ExpireTime() { showText(labelTime, ItemTexts::TimeLeft(itemInfo->itemData->dtExpireTime)); }
 
 // ---- Its set
 

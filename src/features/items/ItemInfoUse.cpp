@@ -96,11 +96,7 @@ void ItemInfoUse::Clear()
 
 void ItemInfoUse::disabled() { CancelCalls(this); }
 
-void ItemInfoUse::Invoke_ExpireTime()
-{
-    const std::string left = ItemTexts::TimeLeft(itemInfo->itemData->dtExpireTime);
-    if (!left.empty()) showText(labelTime, left);
-}
+void ItemInfoUse::Invoke_ExpireTime() { showText(labelTime, ItemTexts::TimeLeft(itemInfo->itemData->dtExpireTime)); }
 
 // ---- The lock
 

@@ -16,7 +16,7 @@
 
 namespace
 {
-constexpr uint32_t isKnown = 60, needsGrade = 241, timeLeft = 480, ofLevel = 717;
+constexpr uint32_t isKnown = 60, needsGrade = 241, expired = 250, timeLeft = 480, ofLevel = 717;
 
 std::string redUnless(bool isEnough, const std::string& text) { return isEnough ? text : "[ff0000]" + text; }
 } // namespace
@@ -93,7 +93,8 @@ const _TABLE_SKILL_BOOK* ItemTexts::SkillBook(const _TABLE_ITEM& row)
 
 std::string ItemTexts::TimeLeft(const _DATETIME& expiry)
 {
-    if (expiry.nDate == 0 || !IsRemainTime(expiry)) return "";
+    if (expiry.nDate == 0) return "";
+    if (!IsRemainTime(expiry)) return TableHelper::GetString(expired);
     return StringMng::Format("({0} : {1})", TableHelper::GetString(timeLeft),
                              UICommon::GetStringTimeSpanSimple(RemainTime(expiry)));
 }

@@ -27,6 +27,6 @@ std::string Description(const _TABLE_ITEM& row);
 const _TABLE_SKILL_BOOK* SkillBook(const _TABLE_ITEM& row);
 /// Its name, and what has been put into it.
 std::string Improved(const _ITEM_DATA& item);
-/// How long an item is still there; empty once it is not.
+/// How long an item still lasts, or that its time is over; empty for one that has no end.
 std::string TimeLeft(const _DATETIME& expiry);
 } // namespace ItemTexts

@@ -87,15 +87,7 @@ TEST_F(InterInventoryTest, WhatIsPutOnShowsAndCounts)
 
 TEST_F(InterInventoryTest, AnEmptyPlacePromisesWhatComes)
 {
-    constexpr int32_t lantern = 6601, craneRobe = 2003, craneBoots = 2103; // the last two are of a set
-    SetDateTime(player.item(serialOf(lantern)).dtExpireTime, service.now() + TimeSpan::seconds(10));
-    find({});
-    act(lantern, 0);
-    ASSERT_TRUE(waitFor([&] { return own->info->EquipItem[10].nItemID == lantern; }));
-    run(1);
-    const float withLantern = power();
-    EXPECT_TRUE(waitFor([&] { return power() < withLantern; }, 15)) << "it has burnt down";
-
+    constexpr int32_t craneRobe = 2003, craneBoots = 2103; // two of a set
     act(craneRobe, 0);
     ASSERT_TRUE(waitFor([&] { return own->info->EquipItem[1].nItemID == craneRobe; }));
     run(1);
@@ -107,6 +99,26 @@ TEST_F(InterInventoryTest, AnEmptyPlacePromisesWhatComes)
     tap(info->buttons[0]);
     ASSERT_TRUE(waitFor([&] { return power() > before; }));
     EXPECT_TRUE(promised.ends_with("+" + std::to_string(std::lround(power() - before)))) << promised;
+}
+
+TEST_F(InterInventoryTest, ALanternThatHasBurntDownSaysSo)
+{
+    constexpr int32_t lantern = 6601;
+    SetDateTime(player.item(serialOf(lantern)).dtExpireTime, service.now() + TimeSpan::seconds(10));
+    find({});
+    const auto isWorn = [&] { return own->info->EquipItem[10].nItemID == lantern; };
+    act(lantern, 0);
+    ASSERT_TRUE(waitFor(isWorn));
+    run(1);
+    const float lit = power();
+    ASSERT_TRUE(waitFor([&] { return power() < lit; }, 15));
+
+    act(lantern, 0);
+    EXPECT_TRUE(waitFor([&] { return !isWorn(); })) << "it comes off";
+    run(1);
+    tap(bag->uiInventory->GetSlot(serialOf(lantern)));
+    EXPECT_EQ(bag->uiInventory->uiItemInfo->itemInfoUse->labelTime->text(), "Expired");
+    EXPECT_FALSE(bag->uiInventory->uiItemInfo->buttons[0]->isEnabled());
 }
 
 TEST_F(InterInventoryTest, TheBestIsPutOnAsLongAsThereIsSome)

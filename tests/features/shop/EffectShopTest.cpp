@@ -6,6 +6,8 @@
 #include "net/protocol/packets/Items.h"
 #include "player/Effects.h"
 #include "player/User.h"
+#include "tables/rows/ShopRows.h"
+#include "tables/TableManager.h"
 #include "ui/MessageBox.h"
 #include "ui/MessagePopup.h"
 #include "world/Character.h"
@@ -122,6 +124,21 @@ TEST_F(EffectShopTest, OneIsTriedOnBoughtWornAndRenewed)
     run(1);
     EXPECT_EQ(seenByMei(ground), 0) << "a second touch takes it off";
     EXPECT_EQ(service.count<_PACKET_REQUEST_EQUIP_EFFECT>(), 2);
+}
+
+TEST_F(EffectShopTest, WhatIsLeftShowsInEachCurrency)
+{
+    for (TableManager* const each : {&service.tables, TableManager::instance()})
+        const_cast<_TABLE_EFFECTGOODS*>(each->mTableEffectGoods.Find(lotusDream))->dwBuyType =
+            +eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_SOCIAL_POINT;
+    player.point(ePOINT::SOCIALPOINT) = 50;
+    openShop();
+    tap(panel->toggleTab[ground]);
+    tap(row(1));
+    tap(panel->buttonDataBuy);
+    agree();
+    run(1);
+    EXPECT_EQ(user().nPoint[+ePOINT::SOCIALPOINT], 40);
 }
 
 TEST_F(EffectShopTest, TheTimeGoesToTheEffectThatWasPaidFor)

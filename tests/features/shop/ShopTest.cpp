@@ -133,6 +133,7 @@ TEST_F(ShopTest, TwoPrices)
     EXPECT_EQ(has(coralRing), 1);
     EXPECT_EQ(player.point(ePOINT::ARENAPOINT), 0);
     EXPECT_EQ(player.point(ePOINT::MILEAGE), 300);
+    EXPECT_EQ(user().nPoint[+ePOINT::ARENAPOINT], 0) << "he sees what is left";
 }
 
 TEST_F(ShopTest, OnlySoOften)
