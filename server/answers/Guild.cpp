@@ -20,7 +20,6 @@ namespace
 using enum eMUNPAGRADE;
 
 constexpr int32_t founding = 10004; // in the shop
-constexpr int32_t mostMembers = 30;
 constexpr int32_t hasLeft = 21001, founded = 21010;
 
 int32_t rankOf(const GameService& service, const Guild& guild)
@@ -184,8 +183,8 @@ ANSWER(_PACKET_CLIENT_SERVER_JOIN_MUNPA, _PACKET_SERVER_CLIENT_JOIN_MUNPA)
     Guild& guild = Guilds::of(player.service).get(request.dwMunpaID);
     if (player.record.MunpaData.dwMunpaID != 0) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_ALREADY};
     if (wasRemoved(guild, player)) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_ALREADY_KICK_OUT};
-    if (guild.memberCount() >= mostMembers) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_FULL_MEMBER};
-    if (guild.members.size() >= 2 * mostMembers) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_FULL_WAIT};
+    if (guild.memberCount() >= mostMunpaMembers) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_FULL_MEMBER};
+    if (guild.members.size() >= 2 * mostMunpaMembers) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_FULL_WAIT};
     guild.members.push_back(
         {.player = player.record.dwPlayerID, .grade = eMUNPAGRADE_AWAITER, .since = player.service.now()});
     guild.isOpen ? guild.admit(player) : showGuild(player);
@@ -199,7 +198,7 @@ ANSWER(_PACKET_CLIENT_SERVER_ALLOW_MUNPA, _PACKET_SERVER_CLIENT_ALLOW_MUNPA)
     Guild& guild = Membership::ofLeader(player).guild;
     Guild::Member* const asks = guild.find(request.nMemberID);
     if (!asks || asks->isMember()) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_ALEADY_CANCLE__USER};
-    if (guild.memberCount() >= mostMembers) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_FULL_MEMBER};
+    if (guild.memberCount() >= mostMunpaMembers) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_FULL_MEMBER};
     guild.admit(*player.service.player(request.nMemberID));
     reply.dwMunpaID = guild.id;
 }

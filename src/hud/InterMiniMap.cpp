@@ -131,15 +131,15 @@ void InterMiniMap::UpdateMark()
     if (count > markCount)
         std::ranges::sort(std::span(found).first(count), {}, &std::pair<float, const Entity*>::first);
 
-    const bool isWar = GameData::Inst()->curZoneType == eZONETYPE::ZONETYPE_FACTION_DUNGEON;
+    const bool isOfFactions = GameData::Inst()->curZoneType == eZONETYPE::ZONETYPE_FACTION_DUNGEON;
     for (size_t i = 0; i < markCount; ++i) {
         const auto& mark = listSprite[i];
         mark->object()->setActive(i < count);
         if (i >= count) continue;
         const Entity& entity = *found.at(i).second;
         mark->object()->setPosition(ZoneMap::fromWorld(entity.entityGO->worldPosition(), mapRatio));
-        mark->setColor(isWar ? UIMapLocal::GetTypeColorFaction(entity._faction())
-                             : UIMapLocal::GetTypeColor(entity._type));
+        mark->setColor(isOfFactions ? UIMapLocal::GetTypeColorFaction(entity._faction())
+                                    : UIMapLocal::GetTypeColor(entity._type));
     }
 }
 

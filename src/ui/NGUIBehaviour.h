@@ -54,7 +54,7 @@ public:
     virtual void UpdateRubyGold() {}
     /// It shows again after another window has hidden it.
     virtual void Repaint() {}
-    /// The line had dropped, and the player's record is a new one: also what he has chosen may be gone.
+    /// After a lost line the player's record is a new one. A window that shows is repainted, or does more here.
     virtual void Rejoined();
     /// The own character has a new record, perhaps with other equipment.
     virtual void UpdateMyCreaturePC(const Held<_CREATURE_PC>& own) {}

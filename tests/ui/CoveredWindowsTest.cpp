@@ -33,10 +33,19 @@ protected:
             player.addExperience(500);
         run(3);
     }
+    /// The same as when the player opens it anew.
+    static void expectWhatIsTrue(const Ref<NGUIBehaviour>& page)
+    {
+        ASSERT_TRUE(page->IsActive()) << enumName(page->ngType);
+        const auto shown = texts(page);
+        page->OnClose(false);
+        EXPECT_EQ(shown, texts(open(page->ngType))) << enumName(page->ngType);
+        page->OnClose(false);
+        run(0.5);
+    }
 };
 } // namespace
 
-/// The same as when the player opens it anew.
 TEST_F(CoveredWindowsTest, ComeBackWithWhatIsTrueThen)
 {
     MessageBox::Inst();
@@ -51,12 +60,24 @@ TEST_F(CoveredWindowsTest, ComeBackWithWhatIsTrueThen)
         hunt();
         cover->OnClose(true);
         run(1);
-        ASSERT_TRUE(page->IsActive()) << enumName(type);
-        const auto back = texts(page);
-        page->OnClose(false);
-        EXPECT_EQ(back, texts(open(type))) << enumName(type);
-        page->OnClose(false);
-        run(0.5);
+        expectWhatIsTrue(page);
+    }
+}
+
+TEST_F(CoveredWindowsTest, ShowWhatHasHappenedWhileTheLineWasLost)
+{
+    MessageBox::Inst();
+    while (player.point(ePOINT::LEVEL) < 10) player.addExperience(1000);
+    run(3);
+    for (const NGType type :
+         {NGType::CharacterInfoMine, NGType::Exchange, NGType::Inventory, NGType::PetBook, NGType::Storage})
+    {
+        const auto page = open(type);
+        service.dropLines();
+        hunt();
+        ASSERT_TRUE(waitFor([this] { return hasArrived(); }));
+        run(3);
+        expectWhatIsTrue(page);
     }
 }
 

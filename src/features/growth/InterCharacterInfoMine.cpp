@@ -31,6 +31,11 @@ void InterCharacterInfoMine::OnOpen()
 
 void InterCharacterInfoMine::Repaint() { UpdateInfoMine(); }
 
+void InterCharacterInfoMine::UpdateMyAbilities()
+{
+    if (IsActive()) uiInforMine->UpdateData();
+}
+
 void InterCharacterInfoMine::OnClose(bool bBack)
 {
     NGUIBehaviour::OnClose(bBack);

@@ -18,6 +18,7 @@ public:
     void OnClose(bool bBack) override;
     void Repaint() override;
     void UpdateMyCreaturePC(const Held<_CREATURE_PC>& own) override { uiEquip->SetCreaturePC(own); }
+    void UpdateMyAbilities() override;
     void UpdateInfoMine();
 
     LAYOUT_FIELDS(uiTitlebar, uiEquip, spriteBackground, uiInforMine)

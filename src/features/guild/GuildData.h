@@ -14,6 +14,9 @@
 #include <string>
 #include <vector>
 
+/// Who waits to be let in does not count.
+constexpr int32_t mostMunpaMembers = 30;
+
 /// One of a list of guilds.
 struct Munpa
 {

@@ -111,7 +111,7 @@ void UIGuildInfo::SetData()
     InterGuild::SetSprite(imgGuild, "Icon_Guild_img02");
     labelGuildName->setText(munpa.munpaname);
     labelName->setText(munpa.munpamaster);
-    labelMemberCount->setText(StringMng::Format("{0}/30", munpa.membercount));
+    labelMemberCount->setText(StringMng::Format("{0}/{1}", munpa.membercount, mostMunpaMembers));
     labelGuildRank->setText(std::to_string(munpa.ranking));
     labelGuildPower->setText(UICommon::GetDigitNumber(munpa.battlepoint));
     labelNotice->setText(munpa.notice);

@@ -24,7 +24,7 @@ void UIGuildItem::SetData(Munpa info)
     labelGrade->setText(StringMng::Format(TableHelper::GetString(720), _munfa.level));
     labelName->setText(_munfa.munpaname);
     labelJoinType->setText(TableHelper::GetString(_munfa.jointype == 1 ? 718 : 719));
-    labelCount->setText(StringMng::Format("({0}/30)", _munfa.membercount));
+    labelCount->setText(StringMng::Format("({0}/{1})", _munfa.membercount, mostMunpaMembers));
 }
 
 void UIGuildItem::OnInfo()

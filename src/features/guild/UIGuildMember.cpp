@@ -72,7 +72,7 @@ void UIGuildMember::Fill(const Json& reply, uint32_t munpaid, bool isAwaiter)
     }
     uiTable->reposition();
     labelText->setText(isAwaiter ? Localization::text("UIGuildMember.Awaiters") : TableHelper::GetString(722));
-    labelCount->setText(StringMng::Format(isAwaiter ? "{0}" : "{0}/30", count));
+    labelCount->setText(StringMng::Format(isAwaiter ? "{0}" : "{0}/{1}", count, mostMunpaMembers));
     labelEmptyMessage->object()->setActive(count == 0);
 }
 

@@ -61,6 +61,7 @@ void InterBattleSet::OnOpen()
     uiEquip->UpdateData(own, GameData::Inst()->_UserData);
     // Another window may have shown somebody else.
     if (const auto entities = EntityMgr::Get()) entities->UpdateUICharacter(own);
+    if (const auto& user = GameData::Inst()->_UserData) selectArenaSet = user->nArenaDeckPreset;
     UpdateData();
 }
 
@@ -91,6 +92,7 @@ void InterBattleSet::SendNames()
 
 void InterBattleSet::Repaint()
 {
+    if (GameData::Inst()->_UserData) SendNames(); // or else those of the record would replace them
     UpdateData();
     uiEquip->UpdateData();
 }
@@ -98,7 +100,6 @@ void InterBattleSet::Repaint()
 void InterBattleSet::UpdateData()
 {
     if (!GameData::Inst()->_UserData) return;
-    selectArenaSet = user().nArenaDeckPreset;
     const auto power = [](int32_t i) { return UICommon::GetDigitNumber(static_cast<int32_t>(deckPower[i])); };
     for (int32_t i = 0; i < std::ssize(battleSetItems); ++i)
         battleSetItems[i]->SetData(i, i == user().nDeckPreset, user().DeckData[i].szName, power(i),

@@ -182,8 +182,8 @@ void DungeonAlarm::UpdateDungeonPlay(int32_t playTime)
     if (type == eTYPE::TIMER) {
         const auto war = MunpaArenaAlarm::Get();
         const _TABLE_ZONE* const zone = zoneOf(GameData::Inst()->curZoneID);
-        const bool isWar = GameData::Inst()->curZoneType == eZONETYPE::ZONETYPE_MUNPA_BATTLE;
-        const int32_t limit = isWar ? (war ? war->Time() : 0) : (zone ? zone->dwPlayTime : 0);
+        const bool isOfGuilds = GameData::Inst()->curZoneType == eZONETYPE::ZONETYPE_MUNPA_BATTLE;
+        const int32_t limit = isOfGuilds ? (war ? war->Time() : 0) : (zone ? zone->dwPlayTime : 0);
         uiDungeonTimer->SetTime(limit - playTime);
     } else if (type == eTYPE::AGITTIMER) {
         const _DATETIME& fire = user().AgitData.FireDateTime;

@@ -66,10 +66,10 @@ struct _TABLE_ARENA2_BUFF
     std::string szbuff_fx;  // effect of the buff object
     int32_t dwbuff_group = 0;
     int32_t dwbuff_aura = 0;
-    int32_t dwbuff_auratime = 0;                                // aura duration
-    int32_t dwbuff_useTarger = 0;                               // target kind
-    int32_t dwbuff_applyCount = 0;                              // number of uses
-    float fCoordinateX = 0, fCoordinateY = 0, fCoordinateZ = 0; // position
+    int32_t dwbuff_auratime = 0;
+    int32_t dwbuff_useTarger = 0;
+    int32_t dwbuff_applyCount = 0; // number of uses
+    float fCoordinateX = 0, fCoordinateY = 0, fCoordinateZ = 0;
 
     std::string BuffName() const { return szbuff_name.text(); }
 
@@ -99,8 +99,8 @@ struct _TABLE_RANKING
     int32_t dwRankSubType = 0;
     int32_t dwRanking = 0; // position within the type
     Term szGroupName;
-    Term szSubGroupName;     // sub-group name term
-    Term szSubGroupInfo;     // sub-group info term
+    Term szSubGroupName;
+    Term szSubGroupInfo;
     int32_t dwRankReset = 0; // reset period
     int32_t dwRankReward = 0;
 

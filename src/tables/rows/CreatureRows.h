@@ -54,12 +54,12 @@ struct _TABLE_CREATURE
     Entries<int32_t, 2> dwPassive_Skill_index; // passive skill rows
     float fUnitsize = 0;                       // model scale
     float fShadowsize = 0;
-    float fHeight = 0;       // height (name plate placement)
-    float fRadius = 0;       // body radius
-    float fRingRadius = 0;   // radius of the target ring
-    float fZoom = 0;         // camera distance for this model
-    float fLongZoom = 0;     // longest camera distance
-    int32_t dwCollision = 0; // collision flag
+    float fHeight = 0;     // height (name plate placement)
+    float fRadius = 0;     // body radius
+    float fRingRadius = 0; // radius of the target ring
+    float fZoom = 0;       // camera distance for this model
+    float fLongZoom = 0;   // longest camera distance
+    int32_t dwCollision = 0;
     float fCollisionsize = 0;
     int32_t dwBubbleSayID = 0;        // speech text (a _TABLE_String row)
     int32_t dwBubbleIntervalTime = 0; // interval between speech bubbles
@@ -152,7 +152,7 @@ struct _TABLE_POSITION
     float fCoordinate08X = 0, fCoordinate08Y = 0, fCoordinate08Z = 0; // point 8
     float fCoordinate09X = 0, fCoordinate09Y = 0, fCoordinate09Z = 0; // point 9
     float fCoordinate10X = 0, fCoordinate10Y = 0, fCoordinate10Z = 0; // point 10
-    int32_t dwEventMonster = 0;                                       // event monster flag
+    int32_t dwEventMonster = 0;
     int32_t dwGuildValue = 0;
 
     FIELDS(dwID, nZone_Number, nPointType, npcID1, npc_count, Regen_type, Regen_time, GroupID, nGroupType, fGroupcall,
@@ -172,7 +172,7 @@ struct _TABLE_REGEN
     int32_t dwZone_Number = 0;
     int32_t dwTyoe = 0; // position kind
     float dwradius = 0;
-    float fcoordinatex = 0, fcoordinatey = 0, fcoordinatez = 0; // position
+    float fcoordinatex = 0, fcoordinatey = 0, fcoordinatez = 0;
 
     FIELDS(dwID, dwZone_Number, dwTyoe, dwradius, fcoordinatex, fcoordinatey, fcoordinatez)
 };

@@ -93,8 +93,8 @@ struct _TABLE_EVENT
     Entries<_Reward, 5> rewardInfo; // rewards: reward row (_TABLE_EVENT_REWARD) and count
     int32_t nAddRandomReward = 0;   // additional random reward
     int32_t dwEventNextID = 0;      // event that follows
-    int32_t dwStartEvent = 0;       // start event flag
-    int32_t dwCount = 0;            // count value (a text number in the roulette title)
+    int32_t dwStartEvent = 0;
+    int32_t dwCount = 0; // count value (a text number in the roulette title)
 
     std::string MainGroupTitle() const { return szMainGroupTitle.text(); }
     std::string TitleName() const { return szTitleName.text(); }

@@ -130,7 +130,7 @@ struct _TABLE_MonsterBook
     Term szArea_name;
     Term szMonser_name;
     uint32_t dwIconid = 0;
-    std::string szGrade;          // grade text
+    std::string szGrade;
     uint32_t dwmax_level = 0;     // highest book level
     uint32_t dwArea_category = 0; // area category; the book groups entries by it
     // by book level: the value to reach and the ability row (_TABLE_MonsterBook_Ability)
@@ -182,7 +182,7 @@ struct _TABLE_MonsterBook_UIMaterial
 {
     uint32_t dwID = 0;
     std::string szName;
-    std::string szPath; // asset path
+    std::string szPath;
 
     FIELDS(dwID, szName, szPath)
 };
@@ -205,7 +205,7 @@ struct _TABLE_STAR
     uint32_t dwStarCategory = 0;
     uint32_t dwOpenLevel = 0; // level from which the star or category opens
     uint32_t dwStarNo = 0;    // 1-based number of the star in its category (dwStarIndex = dwStarNo − 1)
-    uint32_t dwMaxLevel = 0;  // highest level
+    uint32_t dwMaxLevel = 0;
     // data per level l in entry l: level, stars needed, gold, probability and ability row
     // (_TABLE_STAR_ABILITY)
     Entries<LevelData, 5> level;
@@ -293,7 +293,7 @@ struct _TABLE_GIBO_ABILITY : AbilityRow
 struct _TABLE_GIBO_ENCHANT
 {
     uint32_t dwID = 0;
-    int32_t dwMaxlevel = 0;     // highest level
+    int32_t dwMaxlevel = 0;
     Entries<int32_t> dwItem_id; // sacrifice item ids
     Entries<int32_t> dwValue;   // quantity needed of the sacrifice item at the same position
     int32_t dwGold = 0;         // gold cost

@@ -10,7 +10,7 @@ struct _TABLE_GUILD
 {
     uint32_t dwID = 0;
     int32_t dwguildLevel = 0;
-    int32_t dwguildpeople = 0; // nobody reads it: the service has one cap for all levels
+    int32_t dwguildpeople = 0; // nobody reads it: mostMunpaMembers is the cap of all levels
     int32_t dwguildexp = 0;    // experience of the level
     int32_t dwPoint = 0;       // guild points needed to level up
     int32_t dwGold = 0;        // guild gold needed to level up
@@ -45,10 +45,10 @@ struct _TABLE_GUILDPASSIVE
     int32_t dwability_Id1 = 0;
     int32_t dwprobability_type = 0;
     int32_t dwprobability = 0;
-    int32_t dwtarger_type = 0; // target kind
+    int32_t dwtarger_type = 0;
     int32_t dwaura_Id1 = 0;
     int32_t dwaura_value1 = 0;
-    float dwaura_time = 0;        // aura duration
+    float dwaura_time = 0;
     int32_t dwreq_guild_gold = 0; // guild gold cost
 
     std::string PassiveName() const { return szPassiveName.text(); }
@@ -289,7 +289,7 @@ struct _TABLE_AGIT_SYMBOL
     int32_t dwCreatureID = 0; // creature shown as the symbol
     int32_t dwAuraID = 0;     // aura row of the symbol
     int32_t dwAuraValue = 0;
-    int32_t dwAuraTime = 0;        // aura duration
+    int32_t dwAuraTime = 0;
     int32_t dwCheckAgitLevel = 0;  // manor level needed to reach this symbol level
     int32_t dwConSumeValue01 = 0;  // guild points cost of reaching this level
     int32_t dwConSumeValue02 = 0;  // guild gold cost of reaching this level

@@ -235,8 +235,8 @@ struct _TABLE_ITEM_PACK_LEVEL_ALTER
     uint32_t dwID = 0;
     Term szName;
     int32_t dwItemIndex = 0;
-    int32_t dwAlterTypeMin = 0;            // lowest alter type
-    int32_t dwAlterTypeMax = 0;            // highest alter type
+    int32_t dwAlterTypeMin = 0;
+    int32_t dwAlterTypeMax = 0;
     Entries<int32_t, 20> dwItemCountRange; // count range steps
     Entries<int32_t, 20> dwRate;           // weight of each step
 

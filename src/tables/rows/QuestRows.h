@@ -56,7 +56,7 @@ struct _TABLE_Quest
     int32_t dwQuestNextID = 0;      // quest that follows; 0 = last of its chain
     int32_t dwTutorialTime = 0;
     int32_t dwTutorialIndex = 0; // tutorial started with the quest; non-zero marks a tutorial quest
-    int32_t dwEventQuest = 0;    // event quest flag
+    int32_t dwEventQuest = 0;
 
     std::string MainGroupTitle() const { return szMainGroupTitle.text(); }
     std::string ZoneQuestTitle() const { return dwZoneQuestTitle.text(); }

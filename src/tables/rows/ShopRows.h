@@ -25,18 +25,18 @@ struct _TABLE_SHOP
     uint32_t dwPriceType = 0;
     uint32_t dwPriceItemID = 0; // item paid with, for item prices; 0 = none
     float fPriceValue = 0;
-    uint32_t dwPriceType2 = 0;        // second price currency; 0 = none
-    uint32_t dwPriceItemID2 = 0;      // item of the second price
-    float fPriceValue2 = 0;           // second price
-    eSHOP_BUY_TYPE dwBuyType{};       // what buying gives (eSHOP_BUY_TYPE)
-    uint32_t dwBuyValue = 0;          // item (or value) given
-    uint32_t dwValueCount = 0;        // count given
-    eSHOP_BUY_TYPE dwBuyType2{};      // second kind of thing given
-    uint32_t dwBuyValue2 = 0;         // second item given
-    uint32_t dwValueCount2 = 0;       // second count given
-    std::string szAddprovision;       // extra text shown on the goods (not a term); empty = none
-    uint32_t dwMileage = 0;           // mileage granted
-    uint32_t dwFreeType = 0;          // free-goods kind
+    uint32_t dwPriceType2 = 0;   // second price currency; 0 = none
+    uint32_t dwPriceItemID2 = 0; // item of the second price
+    float fPriceValue2 = 0;
+    eSHOP_BUY_TYPE dwBuyType{};  // what buying gives (eSHOP_BUY_TYPE)
+    uint32_t dwBuyValue = 0;     // item (or value) given
+    uint32_t dwValueCount = 0;   // count given
+    eSHOP_BUY_TYPE dwBuyType2{}; // second kind of thing given
+    uint32_t dwBuyValue2 = 0;    // second item given
+    uint32_t dwValueCount2 = 0;  // second count given
+    std::string szAddprovision;  // extra text shown on the goods (not a term); empty = none
+    uint32_t dwMileage = 0;      // mileage granted
+    uint32_t dwFreeType = 0;
     uint32_t dwFreeCooltime = 0;      // cool time of free goods; 0 = none
     eLIMITTYPE dwTimeLimitType{};     // purchase limit period (eLIMITTYPE)
     uint32_t dwTimeLimit_Count = 0;   // purchases allowed per period
@@ -48,9 +48,9 @@ struct _TABLE_SHOP
     uint32_t dwpaybackID = 0;
     // goods that replace these once bought; non-zero makes these the preceding goods of that row
     uint32_t dwNextShopID = 0;
-    uint32_t dwFirstBuy = 0;  // 1 = first-purchase goods
-    uint32_t dwAddIcon = 0;   // extra content icon row; 0 = none
-    uint32_t dwEventShop = 0; // event shop flag
+    uint32_t dwFirstBuy = 0; // 1 = first-purchase goods
+    uint32_t dwAddIcon = 0;  // extra content icon row; 0 = none
+    uint32_t dwEventShop = 0;
 
     std::string ShopName() const { return szShopName.text(); }
     std::string Description() const { return szDescription.text(); }

@@ -26,13 +26,13 @@ struct _TABLE_SKILL
     int32_t dwMotion_index = 0; // animation (action) id sent with the attack
     int32_t dwCoolTime = 0;     // in seconds
     int32_t dwUseMp = 0;        // mana cost
-    eSKILLTYPE dwType{};        // skill type
+    eSKILLTYPE dwType{};
     // channelling kind; 1 = channelled, and the value also selects the casting effect
     int32_t nChannelingType = 0;
-    int32_t dwChannelingDuration = 0; // channelling duration
-    int32_t dwPeriodicType = 0;       // periodic effect kind; 1 = over time
-    int32_t dwPeriodicTime = 0;       // periodic effect duration
-    int32_t dwPeriodicTick = 0;       // periodic effect tick
+    int32_t dwChannelingDuration = 0;
+    int32_t dwPeriodicType = 0; // periodic effect kind; 1 = over time
+    int32_t dwPeriodicTime = 0;
+    int32_t dwPeriodicTick = 0;
     int32_t dwTargetType = 0;
     int32_t dwUseType = 0;
     int32_t dwDistance = 0;      // use range
@@ -41,9 +41,9 @@ struct _TABLE_SKILL
     int32_t dwRangeValue1_2 = 0; // inner range of the area
     int32_t dwApplyCount1 = 0;   // most targets hit (the client caps it at 10)
     int32_t dwUseTarger = 0;
-    int32_t dwUsePattern = 0;            // monster use pattern
-    int32_t dwUsePatternHP = 0;          // health threshold of the use pattern
-    int32_t dwMaxAttackDistance = 0;     // longest attack distance
+    int32_t dwUsePattern = 0;   // monster use pattern
+    int32_t dwUsePatternHP = 0; // health threshold of the use pattern
+    int32_t dwMaxAttackDistance = 0;
     Entries<_AURA_INFO, 5> aura_infos;   // auras the skill applies
     float fDamage = 0;                   // damage factor
     int32_t dwMissile_shooter_index = 0; // missile effect
@@ -80,7 +80,7 @@ struct _TABLE_SKILL
 struct _TABLE_SKILL_BOOK
 {
     int32_t dwID = 0;
-    int32_t dwCategory = 0; // category code
+    int32_t dwCategory = 0;
     int32_t dwType = 0;     // book kind
     int32_t dwReqLevel = 0; // required character level
     eGRADE dwReqGrade{};    // required character grade
@@ -132,10 +132,10 @@ struct _TABLE_PASSIVE
     uint32_t dwability_Id1 = 0; // ability row (_TABLE_PASSIVE_ABILITY); 0 = none
     uint32_t dwprobability_type = 0;
     uint32_t dwprobability = 0;
-    uint32_t dwtarger_type = 0; // target kind
+    uint32_t dwtarger_type = 0;
     uint32_t dwaura_Id1 = 0;
     uint32_t dwaura_value1 = 0;
-    float dwaura_time = 0;         // aura duration
+    float dwaura_time = 0;
     uint32_t dw_teacher = 0;       // ability row granted in a master-disciple bond; 0 = none
     uint32_t dw_teacher_group = 0; // master-disciple group
 

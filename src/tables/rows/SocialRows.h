@@ -35,12 +35,12 @@ struct _TABLE_COUPLE_LEVEL
 struct _TABLE_TEACHER
 {
     uint32_t dwID = 0;
-    uint32_t dw_Exp = 0;                 // experience of the level
-    uint32_t dw_sum_exp = 0;             // summed experience up to the level
-    Entries<uint32_t> dw_teacher;        // values for the master
-    uint32_t dw_teacher_likeability = 0; // likeability for the master
-    Entries<uint32_t> dw_student;        // values for the disciple
-    uint32_t dw_student_likeability = 0; // likeability for the disciple
+    uint32_t dw_Exp = 0;          // experience of the level
+    uint32_t dw_sum_exp = 0;      // summed experience up to the level
+    Entries<uint32_t> dw_teacher; // values for the master
+    uint32_t dw_teacher_likeability = 0;
+    Entries<uint32_t> dw_student; // values for the disciple
+    uint32_t dw_student_likeability = 0;
 
     FIELDS(dwID, dw_Exp, dw_sum_exp, dw_teacher, dw_teacher_likeability, dw_student, dw_student_likeability)
 };

@@ -62,8 +62,8 @@ struct _TABLE_BUBBLE_SAY
     int32_t dwID = 0;
     int32_t dwShowTime = 0; // display time
     int32_t dwSay01 = 0;    // first text (_TABLE_BUBBLE_SAY_STRING row)
-    int32_t dwSay02 = 0;    // second text
-    int32_t dwSay03 = 0;    // third text
+    int32_t dwSay02 = 0;
+    int32_t dwSay03 = 0;
 
     FIELDS(dwID, dwShowTime, dwSay01, dwSay02, dwSay03)
 };

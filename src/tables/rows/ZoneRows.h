@@ -39,8 +39,8 @@ struct _TABLE_ZONE
     int32_t dw_Condition = 0;  // dungeon that must have been beaten first; 0 = none
     int32_t dw_WaveMax = 0;    // number of waves
     int32_t dw_WaveTime = 0;
-    int32_t dwLevelMin = 0;         // lowest level
-    int32_t dwLevelMax = 0;         // highest level
+    int32_t dwLevelMin = 0;
+    int32_t dwLevelMax = 0;
     int32_t dwClearnumber = 0;      // clears allowed (per reset)
     int32_t dwClearTicketType = 0;  // ticket kind for extra clears
     int32_t dwClearTicketCount = 0; // tickets needed
@@ -180,8 +180,8 @@ struct _TABLE_WARP_ZONE
     int32_t dwZoneNumber = 0;     // zone the warp stands in
     int32_t dwWarpZoneNumber = 0; // zone it leads to
     int32_t dwRadius = 0;
-    float fCoordinateX = 0, fCoordinateY = 0, fCoordinateZ = 0; // position
-    float fDirectX = 0, fDirectY = 0, fDirectZ = 0;             // facing
+    float fCoordinateX = 0, fCoordinateY = 0, fCoordinateZ = 0;
+    float fDirectX = 0, fDirectY = 0, fDirectZ = 0; // facing
 
     FIELDS(dwID, dwServiceStep, dwZoneNumber, dwWarpZoneNumber, dwRadius, fCoordinateX, fCoordinateY, fCoordinateZ,
            fDirectX, fDirectY, fDirectZ)

@@ -98,6 +98,16 @@ TEST_F(CharacterSheetTest, EachPresetHasItsEquipmentAndItsName)
     Pilot::type("InterBattleSet.battleSetItems1.inputName", "Tigers");
     Pilot::type("InterBattleSet.battleSetItems2.inputName", "Herons");
     tap(sets->battleSetItems[2]->togglePVP);
+    Pilot::press("InterBattleSet.OnInventory");
+    run(1);
+    EXPECT_FALSE(sets->IsActive());
+    Finger::key(Key::Escape); // back
+    run(1);
+    EXPECT_EQ(sets->battleSetItems[1]->inputName->text(), "Tigers");
+    EXPECT_TRUE(sets->battleSetItems[2]->togglePVP->value());
+    service.dropLines();
+    run(1);
+    ASSERT_TRUE(waitFor([this] { return hasArrived(); }));
     Finger::key(Key::Escape);
     run(1);
     EXPECT_FALSE(sets->IsOpened());
