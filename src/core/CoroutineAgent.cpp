@@ -1,7 +1,6 @@
 #include "core/CoroutineAgent.h"
 
 #include "engine/Scene.h"
-#include "engine/ui/Asked.h"
 #include "net/SocketMng.h"
 
 Ref<CoroutineAgent::CoroutineHost> CoroutineAgent::CoroutineHolder()
@@ -31,9 +30,7 @@ Task CoroutineAgent::DelaySeconds(Action action, float delay)
 
 Task CoroutineAgent::OnNextFrame(Action action)
 {
-    const bool isAsked = Asked::now();
     co_await NextFrame();
-    const Asked asked(isAsked);
     action();
 }
 

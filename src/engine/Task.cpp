@@ -5,6 +5,7 @@
 #include "engine/Log.h"
 #include "engine/StackTrace.h"
 #include "engine/Time.h"
+#include "engine/ui/Asked.h"
 
 #include <algorithm>
 #include <vector>
@@ -45,6 +46,7 @@ struct Run : std::enable_shared_from_this<Run>
     void resume()
     {
         auto self = shared_from_this();
+        const Asked asked(Time::real() < askedUntil);
         running = true;
         waiting = false;
         while (top && !waiting && !ended) {
@@ -84,6 +86,9 @@ struct Run : std::enable_shared_from_this<Run>
     std::shared_ptr<void> keep; // the closure whose routine it is
     Task routine;
     Promise* top;
+
+    // What the player's press has begun answers it, for a second: then he has gone on.
+    const double askedUntil = Asked::now() ? Time::real() + 1 : 0;
 
     bool running = false;
     bool waiting = false;

@@ -147,4 +147,9 @@ void MessagePopup::OnBack()
     ClickButton(messageData_->state == MessageBox::BS_OK);
 }
 
-void MessagePopup::OnClose() { UICommon::HideDestroy(object()); }
+/// When it goes by itself, a finger on its way to it does not answer the box below, whose buttons lie at the same place.
+void MessagePopup::OnClose()
+{
+    UICommon::HideDestroy(object());
+    if (const auto below = MessageBox::top()) TouchArea::comesByItself(below->object());
+}

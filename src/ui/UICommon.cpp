@@ -2,7 +2,6 @@
 
 #include "core/StringMng.h"
 #include "engine/Log.h"
-#include "engine/ui/Asked.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Table.h"
 #include "engine/ui/ToggledObjects.h"
@@ -344,10 +343,8 @@ Vec3 UICommon::BezierCurve(Vec3 p0, Vec3 p1, Vec3 p2, Vec3 p3, float t)
 
 Task UICommon::NextFrame(std::vector<Action> actions)
 {
-    const bool isAsked = Asked::now();
     for (const Action& action : actions) {
         co_await ::NextFrame();
-        const Asked asked(isAsked);
         action();
     }
 }

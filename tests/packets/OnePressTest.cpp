@@ -187,7 +187,7 @@ TEST_F(OnePressTest, OnlyWhatThePlayerHasAskedForTakesHisNextTapAtOnce)
     run(0.5);
     MessageBox::Inst();
     const auto isAnsweredAtOnce = [this] {
-        run(0.1);
+        Pilot::until([] { return static_cast<bool>(MessageBox::top()); });
         const auto ok = Pilot::find("MessagePopup.buttonDatas0.button");
         if (!ok) throw std::logic_error("There is no question.");
         finger.pressAt(Vec2(ok->worldPosition()));
@@ -200,11 +200,16 @@ TEST_F(OnePressTest, OnlyWhatThePlayerHasAskedForTakesHisNextTapAtOnce)
     };
     const auto button = make(-500);
     const Action ask = [] { MessageBox::Set("Join?", {}); };
-    for (const Action& asks : {ask, Action([ask] { CoroutineAgent::OnNextFrameRoutine(ask); })}) {
+    const auto askIn = [ask](float seconds) {
+        return Action([=] { CoroutineAgent::DelaySecondsRoutine(ask, seconds); });
+    };
+    for (const auto& [asks, isAwaited] :
+         {std::pair(ask, true), {askIn(0), true}, {askIn(0.8f), true}, {askIn(3), false}})
+    {
         button->onClick.clear();
         button->onClick.add(asks);
         tap(button);
-        EXPECT_TRUE(isAnsweredAtOnce()) << "his press asks";
+        EXPECT_EQ(isAnsweredAtOnce(), isAwaited) << "his press asks, but later he has gone on";
     }
 
     button->onClick.clear();

@@ -118,6 +118,26 @@ TEST_F(MessageBoxTest, BoxesAnswerThemselves)
     EXPECT_EQ(texts(), "");
 }
 
+TEST_F(MessageBoxTest, ABoxThatGoesByItselfLeavesItsTapToNobody)
+{
+    MessageBox::Set("own", as("own"), 0, MessageBox::BS_OKCANCEL);
+    MessageBox::Set("of others", as("others"), 1, MessageBox::BS_OKCANCEL);
+    run(0.9f);
+    const Vec2 ok(boxes().at(1)->buttonDatas[1].button->object()->worldPosition());
+    const auto tap = [&] {
+        Finger finger;
+        finger.pressAt(ok);
+        finger.release();
+    };
+    run(0.2f);
+    ASSERT_EQ(texts(), "own ");
+    tap();
+    EXPECT_EQ(answers, "others- ");
+    run(0.6f);
+    tap();
+    EXPECT_EQ(answers, "others- own+ ");
+}
+
 TEST_F(MessageBoxTest, ABoxWithItemsOnItsButtonsWaitsForThePlayer)
 {
     makeAndOpen("[tb_mobile_item]\ndwID | szItemName | dwIcon_index\n3 | Jade | 7\n");

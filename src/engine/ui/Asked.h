@@ -8,7 +8,7 @@
 class Asked
 {
 public:
-    /// He is touching or typing something in this moment; or a reply, or the next frame, goes on with what that has begun.
+    /// He is touching or typing something in this moment; or a reply, or a task, goes on with what that has just begun.
     static bool now();
 
     explicit Asked(bool asked);

@@ -64,9 +64,11 @@ public:
         if (object != lastHit_) since_ = clockTime;
         lastHit_ = object;
         if (isNew || clockTime - since_ >= seen) {
-            firstHit_ = object;
+            const auto area = areaOf(object);
+            const bool isSeen = !area || !area->hasJustCome(); // or else a second tap is not meant for it either
+            firstHit_ = isSeen ? object : nullptr;
             reach_.reset();
-            if (const auto area = areaOf(object); area && !fillsScreen(*area))
+            if (isSeen && area && !fillsScreen(*area))
                 reach_ = area->reach(
                     {place.x - onOneControl, place.y - onOneControl, place.x + onOneControl, place.y + onOneControl});
         }

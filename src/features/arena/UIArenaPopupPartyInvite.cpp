@@ -80,9 +80,9 @@ void UIArenaPopupPartyInvite::OnClickInvite(uint32_t playerid)
 
 void UIArenaPopupPartyInvite::ReflashTable(const Ref<Table>& uiTable, uint32_t playerid)
 {
-    for (const auto& row : uiTable->items())
-        if (row->get<UIArenaPopupPartyInviteInfo>()->playerid == playerid) UICommon::HideDestroy(row);
-    uiTable->reposition();
+    for (const auto& item : uiTable->items())
+        if (const auto row = item->get<UIArenaPopupPartyInviteInfo>(); row->playerid == playerid)
+            row->buttonInvite->setEnabled(false);
 }
 
 // ---- The party

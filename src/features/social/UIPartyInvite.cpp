@@ -3,6 +3,7 @@
 #include "engine/LayoutBuilder.h"
 #include "features/social/PartyManager.h"
 #include "net/protocol/packets/Party.h"
+#include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "ui/UICommon.h"
 #include "world/EntityMgr.h"
@@ -11,6 +12,8 @@ namespace
 {
 PART("UI/Parts/UIPartyInvite.json", UIPartyInvite)
 } // namespace
+
+void UIPartyInvite::created() { SharedList::loadWhenRefused(this, &UIPartyInvite::GetFriendsID); }
 
 void UIPartyInvite::OnOpen(Action back)
 {

@@ -35,6 +35,7 @@ public:
                     On(_btnBack, OnBackWnd))
 
 protected:
+    void created() override;
     void Opening() override { SetData(); }
 
 private:

@@ -4,6 +4,7 @@
 #include "engine/LayoutBuilder.h"
 #include "features/social/PartyManager.h"
 #include "net/protocol/packets/Party.h"
+#include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "player/Creatures.h"
 #include "player/GameData.h"
@@ -73,6 +74,5 @@ void UIPlayerData::OnInvite()
 {
     const auto& party = PartyManager::instance()->_selfParty;
     if (!party) return;
-    packets().Send_ReqPartyInvite([](const Held<_PACKET_RESPONSE_PARTY_INVITE>& reply) { return reply->nReturnCode; },
-                                  party->nPartyID, playerID);
+    packets().Send_ReqPartyInvite(covered([](const auto&) {}), party->nPartyID, playerID);
 }

@@ -249,6 +249,17 @@ TEST_F(TouchTest, WhatComesByItselfIsSeenBeforeItIsTouched)
     }
     EXPECT_TRUE(comes());
     EXPECT_TRUE(tapsOn(field));
+
+    // Who taps twice has not seen it the second time either.
+    TouchArea::comesByItself(question->object());
+    for (int i = 0; i < 3; ++i) Frame::run();
+    for (int taps = 0; taps < 2; ++taps) {
+        told();
+        finger.pressAt({100, 0});
+        finger.release();
+        EXPECT_FALSE(told().ends_with("q:click ")) << taps;
+    }
+    EXPECT_TRUE(tapsOn(question));
 }
 
 TEST_F(TouchTest, ARowThatBecomesSomebodyElsesForgetsThePress)

@@ -134,6 +134,30 @@ TEST_F(TeamLobbyTest, ATeamIsInvitedAndBrokenUp)
     EXPECT_FALSE(server::TeamArena::of(service).partyOf(player));
 }
 
+TEST_F(TeamLobbyTest, ASecondTapInvitesNobodyElse)
+{
+    PlainClient gaosClient(service);
+    for (server::Player* each : {&player, &mei, &gaosClient.enter("Gao")}) giveLeague(*each);
+    user().ArenaData = player.record.ArenaData;
+    open();
+    tap(lobby->buttonStart);
+    tap(members().at(1)->goMarkPlus);
+    run(1);
+    ASSERT_EQ(guests().size(), 2u);
+    Finger finger;
+    const Vec2 place(guests()[0]->buttonInvite->object()->worldPosition());
+    for (int taps = 0; taps < 2; ++taps) {
+        finger.pressAt(place);
+        finger.release();
+        run(1);
+    }
+    EXPECT_EQ(server::TeamArena::of(service).partyOf(player)->invited.size(), 1u);
+    lobby->OnOpenMember();
+    lobby->OnOpenInvite();
+    run(1);
+    EXPECT_EQ(guests().size(), 1u);
+}
+
 TEST_F(TeamLobbyTest, WhoIsInvitedAnswersAndCanLeaveAgain)
 {
     for (server::Player* each : {&player, &mei}) giveLeague(*each);

@@ -121,6 +121,17 @@ TEST_F(PartySearchTest, TheLeaderInvitesWhoIsNear)
     EXPECT_EQ(searches(), before);
 }
 
+TEST_F(PartySearchTest, WhoHasGoneCannotBeInvitedForEver)
+{
+    makeParty();
+    lookForOthers();
+    ASSERT_EQ(candidates().size(), 1u);
+    service.disconnect(client.connection);
+    tap(candidates()[0]->_btnInvite);
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "This player is not here.");
+    EXPECT_TRUE(candidates().empty());
+}
+
 TEST_F(PartySearchTest, AFriendIsInvitedFromFarAway)
 {
     service.society->friendships.push_back({.players = {meisID, player.record.dwPlayerID}, .isMutual = true});
