@@ -136,11 +136,11 @@ void UIQuickParty::OnAutoPartyCancel()
 {
     CancelCall({this, &UIQuickParty::funcAutoParty});
     btnAutoPartyCancel(false);
+    InterMessage::Withdraw(Localization::text("PartyLooksForParty"));
 }
 
 void UIQuickParty::SuccessAutoPartyMatch()
 {
     OnAutoPartyCancel();
-    InterMessage::Withdraw(Localization::text("PartyLooksForParty"));
     window()->OpenManagementWnd();
 }

@@ -25,6 +25,7 @@
 #include "features/quests/InterDungeonList.h"
 #include "features/shop/IAPManager.h"
 #include "features/shop/UIShop.h"
+#include "features/social/InterChattingMini.h"
 #include "frontend/SocialManager.h"
 #include "hud/InterAreaName.h"
 #include "hud/InterMainMenu.h"
@@ -350,7 +351,8 @@ void SceneChanger::Reboot(const std::string& name, bool isRemoveData)
         Frame::post([] {
             Settings::removeAll();
             GameData::userSetting = {};
-            Localization::setLanguage(Localization::language().name); // the player still reads it
+            InterChattingMini::nFilterType = eCHATTYPE::CHATTYPE_NOTICE; // or whispers hide from whoever comes next
+            Localization::setLanguage(Localization::language().name);    // the player still reads it
             Settings::save();
         });
     Scenes::load(name);

@@ -6,6 +6,7 @@
 #include "engine/render/Picture.h"
 #include "engine/render/Window.h"
 #include "engine/Settings.h"
+#include "features/social/InterChattingMini.h"
 #include "frontend/SocialManager.h"
 #include "hud/UIEntityInfo.h"
 #include "hud/UIEntityText.h"
@@ -103,6 +104,8 @@ TEST_F(InterSettingStartTest, AnAccountCanBeEnteredByTwoWays)
     EXPECT_EQ(GameData::userSetting.bgmVolume, music);
     EXPECT_EQ(Localization::language().name, language);
 
+    Pilot::press("InterChattingMini.toggleTab1");
+    EXPECT_EQ(InterChattingMini::nFilterType, eCHATTYPE::CHATTYPE_REGION);
     const auto window = open(4);
     EXPECT_FALSE(Pilot::find(settings + "btnApple")) << "this store has none";
     Pilot::press(settings + "btnGoogle");
@@ -129,6 +132,7 @@ TEST_F(InterSettingStartTest, AnAccountCanBeEnteredByTwoWays)
     EXPECT_EQ(service.players(GameData::Inst()->mainAccount).size(), 1u) << "nobody else's earlier ones";
     EXPECT_EQ(Localization::language().name, language);
     EXPECT_EQ(toJson(GameData::userSetting).text(), toJson(UserSetting()).text()) << "whoever comes next has his own";
+    EXPECT_EQ(InterChattingMini::nFilterType, eCHATTYPE::CHATTYPE_NOTICE);
 }
 
 namespace

@@ -82,10 +82,14 @@ TEST_F(QuickPartyTest, WhoFindsNobodyGoesOnAsking)
     EXPECT_FALSE(panel->_objMenu->isActive());
     run(10);
     EXPECT_EQ(requests(), 2);
+    party->AutoMatchParty(102);
+    run(0.3);
+    EXPECT_TRUE(Pilot::text("InterMessage.labelMessage").starts_with("Looking for a party."));
     tap(panel->_btnAutoPartyCancel);
+    EXPECT_FALSE(Pilot::find("InterMessage")) << "he looks for none any more";
     EXPECT_TRUE(panel->_objMenu->isActive());
     run(21);
-    EXPECT_EQ(requests(), 2);
+    EXPECT_EQ(requests(), 3);
 
     int32_t code = 0;
     panel->pckPartyCreate([&](int32_t reply) { code = reply; }, 101);
@@ -95,7 +99,7 @@ TEST_F(QuickPartyTest, WhoFindsNobodyGoesOnAsking)
     EXPECT_TRUE(panel->_objParty->isActive());
     panel->OnAutoPartyMatch(1, 102);
     run(11);
-    EXPECT_EQ(requests(), 3) << "a party asks once";
+    EXPECT_EQ(requests(), 4) << "a party asks once";
     EXPECT_FALSE(panel->_btnAutoPartyCancel->object()->isActive());
 }
 

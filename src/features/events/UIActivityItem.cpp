@@ -85,6 +85,16 @@ void go(const _TABLE_Quest::_Mission& task)
     }
 }
 
+/// Dungeons and arenas open only there.
+bool startsInTheField(const _TABLE_Quest::_Mission& task)
+{
+    using enum eQUESTTRIGGER;
+    constexpr eQUESTTRIGGER kinds[] = {QUESTTRIGGER_ENTER_DUNGEON,         QUESTTRIGGER_CLEAR_DUNGEON_SCHEDULE,
+                                       QUESTTRIGGER_CLEAR_DUNGEON_ENDLESS, QUESTTRIGGER_CLEAR_DUNGEON_GOLD,
+                                       QUESTTRIGGER_CLEAR_DUNGEON_EXP,     QUESTTRIGGER_COUNT_DUNGEON_COLLECT};
+    return std::ranges::count(kinds, static_cast<eQUESTTRIGGER>(task._dwClearType)) > 0;
+}
+
 bool isBox(const _TABLE_Quest& row) { return row.dwQuestType == +eQUESTTYPE::QUESTTYPE_DAILY_POINT_REWARD; }
 } // namespace
 
@@ -148,7 +158,10 @@ void UIActivityItem::OnClickAct()
     const _TABLE_Quest* const row = FindRow(slotIndex);
     if (!row || quest().eQuestState != QUESTSTATE_REGIST) return;
     Analytics::LogEvent(StringMng::Format("activity_perform_{0:00}", slotIndex + 1 - InterActivity::firstTask));
-    go(row->QuestMission[0]);
+    const auto& task = row->QuestMission[0];
+    if (GameData::Inst()->isInDungeon() && startsInTheField(task))
+        return InterDungeonList::ExitDungeonMessageBox([task] { go(task); });
+    go(task);
 }
 
 void UIActivityItem::OnClick()

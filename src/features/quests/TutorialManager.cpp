@@ -2,6 +2,7 @@
 
 #include "core/StringMng.h"
 #include "engine/Log.h"
+#include "engine/Time.h"
 #include "features/quests/InterTutorial.h"
 #include "features/quests/QuestManager.h"
 #include "net/protocol/packets/Player.h"
@@ -44,6 +45,14 @@ void endWithQuest()
     const bool isOver = quest->QuestID != tutorial->questID || quest->eQuestState == QUESTSTATE_COMPLETE;
     const bool isDone = quest->eQuestState == QUESTSTATE_REWARD && quest->dwTutorialTime != +QUESTSTATE_REWARD;
     if (isOver || (isDone && !InterTutorial::IsExplaining())) tutorial->OnClose(false);
+}
+
+/// With what somebody says, or with what the character does by himself.
+bool isBusy()
+{
+    const auto own = EntityMgr::instance()->_MyChar;
+    return InterTutorial::IsExplaining() || NGUIManager::instance()->IsFullMode() ||
+           QuestManager::instance()->_isNpcTalking || !own || own->_currentBehaviour() != Behaviour::Normal;
 }
 
 /// These explain a companion and a mount, which may have been sent away meanwhile.
@@ -115,15 +124,16 @@ void TutorialManager::AskFirst(int32_t step)
 /// Of several that wait, only the first one is shown.
 Task TutorialManager::WaitFor(int32_t step, Ref<GameObject> object)
 {
+    constexpr double calm = 1; // the way to a talk, or the quest that follows it, begins sooner
     if (waitNum == 0)
         waitNum = step;
     else if (waitNum != step)
         SendTutorRegister(step);
-    // Nor does it come between the player and who talks to him, or offers a quest right afterwards.
-    const auto isBusy = [] { return NGUIManager::instance()->IsFullMode() || QuestManager::instance()->_isNpcTalking; };
-    co_await Until([&] { return !object || (object->isActive() && !isBusy()); });
-    co_await NextFrame();
-    if (object && waitNum != 0 && !InterTutorial::IsExplaining() && hasWhatItExplains(step))
+    for (double calmSince = Time::game(); object && Time::game() - calmSince < calm;) {
+        co_await NextFrame();
+        if (!object || !object->isActive() || isBusy()) calmSince = Time::game();
+    }
+    if (object && waitNum != 0 && hasWhatItExplains(step))
         OpenTutorial(whenShown, std::exchange(waitNum, 0));
     else if (waitNum == step)
         waitNum = 0; // another time: until then, it keeps no other one back

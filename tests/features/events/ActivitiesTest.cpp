@@ -1,4 +1,5 @@
 #include "../../world/InZone.h"
+#include "../growth/Typing.h"
 #include "engine/Localization.h"
 #include "engine/ui/Panel.h"
 #include "features/events/BonusEventData.h"
@@ -76,6 +77,21 @@ TEST_F(ActivitiesTest, ATaskLeadsToTheMineAndItsPointsOpenBoxes)
     run(1);
     EXPECT_TRUE((*box)->spriteComplete->object()->isActive());
     EXPECT_EQ(service.count<_PACKET_REQUEST_QUEST_REWARD>(), 2);
+}
+
+TEST_F(ActivitiesTest, FromADungeonATaskLeadsOutFirst)
+{
+    constexpr int32_t mineTask = 11009, grotto = 201;
+    MessageBox::Inst(); // the lobby has made it
+    type({"/warp 201"});
+    ASSERT_TRUE(waitFor([&] { return GameData::Inst()->curZoneID == grotto && hasArrived(); }));
+    run(1);
+    Pilot::openWindow("Activity");
+    tap(row<UIActivityItem>(window<InterActivity>(NGType::Activity)->uiTable, mineTask)->buttonAct);
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Leave the dungeon?");
+    Pilot::press("MessagePopup.buttonDatas1.button");
+    EXPECT_TRUE(waitFor([] { return NGUIManager::instance()->IsLoadedActive(NGType::DungeonNormal); }));
+    EXPECT_FALSE(GameData::Inst()->isInDungeon());
 }
 
 TEST_F(ActivitiesTest, EventsAreTakenOnceAndStepsGoOn)

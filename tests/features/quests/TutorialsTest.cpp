@@ -1,4 +1,5 @@
 #include "features/quests/InterTutorial.h"
+#include "features/quests/TutorialManager.h"
 #include "hud/InterMainMenu.h"
 #include "hud/InterMainQuickSlot.h"
 #include "tables/rows/CreatureRows.h"
@@ -150,7 +151,13 @@ TEST_F(TutorialsTest, ATouchOnWhatExplainsCompanionsSendsNobodyAway)
     slots->UpdatePet();
     run(1);
     EXPECT_FALSE(tutorial->IsActive());
+    constexpr int32_t whyNot = 2600, atOnce = 2;
+    TutorialManager::CheckTutorialButtonClick(whyNot, atOnce, nullptr);
+    ASSERT_TRUE(waitFor([] { return InterTutorial::IsExplaining(); }, 2));
     QuestManager::instance()->_isNpcTalking = false;
+    run(2);
+    EXPECT_EQ(tutorial->currentTutorialIndex, whyNot);
+    tutorial->OnClose(false);
     const auto touchIt = [&] {
         Finger finger;
         finger.pressAt(Vec2(Pilot::find(companion)->worldPosition()));
