@@ -210,7 +210,7 @@ WEB_ANSWER(randomcouple)
 WEB_ANSWER(findcouple)
 {
     constexpr size_t most = 50;
-    const std::string name = lowerCase(request["nickname"].toText());
+    const std::string name = lowerCase(trimmed(request["nickname"].toText()));
     reply.set("couples", singles(playerOf(service, request), most, [&](const Player& other) {
                   return lowerCase(other.record.szNickName.view()).find(name) != std::string::npos;
               }));

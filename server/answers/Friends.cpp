@@ -252,7 +252,7 @@ WEB_ANSWER(randomfriend)
 WEB_ANSWER(findfriend)
 {
     constexpr size_t most = 50;
-    const std::string name = lowerCase(request["nickname"].toText());
+    const std::string name = lowerCase(trimmed(request["nickname"].toText()));
     const auto found = others(playerOf(service, request), [&](const Player& other) {
         return lowerCase(other.record.szNickName.view()).find(name) != std::string::npos;
     });

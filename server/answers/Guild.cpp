@@ -114,7 +114,7 @@ WEB_ANSWER(munpa)
 /// By a part of the name.
 WEB_ANSWER(findmunpas)
 {
-    const std::string name = lowerCase(request["munpaname"].toText());
+    const std::string name = lowerCase(trimmed(request["munpaname"].toText()));
     Json rows = Json::array();
     for (const Guild& guild : Guilds::of(service).guilds)
         if (lowerCase(guild.name).find(name) != std::string::npos) rows.add(toJson(summaryOf(guild)));

@@ -8,7 +8,6 @@
 #include "device/Purchase.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
-#include "frontend/SocialManager.h"
 #include "net/ControlService.h"
 #include "net/StartupServices.h"
 #include "player/GameData.h"
@@ -98,9 +97,11 @@ void Lobby::OnClickAccount() { _wndAccount->setActive(true); }
 void Lobby::ChangeAccount(AuthType type)
 {
     const auto accounts = SocialManager::instance();
-    const auto signIn = [this, type, accounts, before = accounts->States()] {
-        accounts->Login(type, {this, [this, accounts, before](bool success) {
-                                   success ? SocialLoginNext(before) : accounts->Restore(before);
+    if (accounts->MainSocialType() != AuthType::None)
+        signedIn_ = accounts->States(); // none: a sign-in has no answer yet
+    const auto signIn = [this, type, accounts] {
+        accounts->Login(type, {this, [this, accounts](bool success) {
+                                   success ? SocialLoginNext() : accounts->Restore(signedIn_);
                                }});
     };
     const auto change = [this, signIn, accounts] { accounts->Logout({this, signIn}); };
@@ -111,14 +112,14 @@ void Lobby::ChangeAccount(AuthType type)
         change();
 }
 
-void Lobby::SocialLoginNext(const AuthStates& before)
+void Lobby::SocialLoginNext()
 {
-    const auto onReply = [this, before](ReturnCode result, const Json& reply) {
+    const auto onReply = [this](ReturnCode result, const Json& reply) {
         if (result != ReturnCode::OK)
             return NativeManager::showDialog(text("Notice"), text("ErrorReConnect"), text("Ok"), "", false,
-                                             {this, [this, before](const std::string&) { SocialLoginNext(before); }});
+                                             {this, [this](const std::string&) { SocialLoginNext(); }});
         if (reply["returncode"].toInt() != 1) {
-            SocialManager::instance()->Restore(before);
+            SocialManager::instance()->Restore(signedIn_);
             return NativeManager::showDialog(text("Notice"), text("ErrorConnect"), text("Ok"), "", false, {});
         }
         const auto game = GameData::Inst();

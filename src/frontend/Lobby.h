@@ -3,11 +3,10 @@
 #include "engine/ui/ProgressBar.h"
 #include "frontend/CharSelect.h"
 #include "frontend/ServerSelect.h"
-#include "frontend/Social.h"
+#include "frontend/SocialManager.h"
 #include "ui/NGUIBehaviour.h"
 
 struct aCache;
-struct AuthStates;
 
 /// The window between the patch scene and the choice of a character: the player chooses a server there, or goes on with
 /// a character of any server.
@@ -50,10 +49,12 @@ protected:
     void started() override;
 
 private:
+    AuthStates signedIn_; // before the player has tried another account
+
     void PreselectServer(int32_t id);
     void EnterServer();
     void ChangeAccount(AuthType type);
-    void SocialLoginNext(const AuthStates& before);
+    void SocialLoginNext();
     Task CheckAndRecovery();
     void OnCheck(float progress, const aCache& file, int32_t recovered, int32_t failed);
 };

@@ -253,8 +253,10 @@ TEST_F(LobbyTest, AnotherAccount)
                SocialManager::instance()->IsAuthentication(AuthType::Device) &&
                !SocialManager::instance()->IsAuthentication(AuthType::Google);
     };
-    Settings::setText("SignInServices", "refuse");
     press("Lobby.btnAccount");
+    Settings::setText("SignInServices", "silent");
+    press(google);
+    Settings::setText("SignInServices", "refuse"); // he tries it once more
     EXPECT_FALSE(Pilot::find("Lobby._wndAccount.uiTable.btnApple")) << "no other window offers it in this build";
     press(google);
     EXPECT_TRUE(service.last("login").isNull());

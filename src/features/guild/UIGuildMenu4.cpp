@@ -2,6 +2,7 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "features/guild/UIGuild.h"
 #include "net/protocol/packets/Guild.h"
 #include "net/protocol/records/User.h"
@@ -28,13 +29,12 @@ void UIGuildMenu4::OnOpen(Action update)
 
 void UIGuildMenu4::SetData()
 {
-    constexpr uint32_t isHighest = 21200;
     const int32_t level = UIGuild::_sLoadMunpa->level;
     const bool canRise = TableManager::instance()->mTableGuild.Find(level + 1);
     for (const auto& label : {labelCurrent, labelAfter, labelPoint, labelGold}) UICommon::Show(label, canRise);
     UICommon::Show(labelHighest, !canRise);
     UICommon::SetEnable(btnLevelUp, canRise);
-    labelHighest->setText(StringMng::Format(TableHelper::GetString(isHighest), level));
+    labelHighest->setText(StringMng::Format(Localization::text("UIGuildInfo.Highest"), level));
     labelCurrent->setText(StringMng::Format(TableHelper::GetString(741), level));
     labelAfter->setText(StringMng::Format(TableHelper::GetString(741), level + 1));
     const auto* const row = TableManager::instance()->mTableGuild.Find(level);

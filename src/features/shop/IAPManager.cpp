@@ -2,6 +2,7 @@
 
 #include "core/StringMng.h"
 #include "device/AppsFlyerSingleton.h"
+#include "engine/Localization.h"
 #include "engine/Log.h"
 #include "engine/Time.h"
 #include "features/shop/InterShop.h"
@@ -143,7 +144,6 @@ Task IAPManager::DeliverAll()
 /// What another character has paid for waits for that one, unless he is gone for good.
 Task IAPManager::AskForBuyer(Paid paid)
 {
-    constexpr uint32_t waitsForBuyer = 21102;
     const auto answer = std::make_shared<std::optional<Json>>();
     Leaderboard::instance()->Request("loadotherplayer", Json::object({{"playerid", buyerOf(paid.receipt)}}),
                                      [answer](ReturnCode, const Json& reply) { *answer = reply; });
@@ -156,7 +156,7 @@ Task IAPManager::AskForBuyer(Paid paid)
     } else if (paid.isWanted) {
         const UserText name = buyer["nickname"].toText();
         InterMessage::Set(name.empty() ? TableHelper::GetString(364)
-                                       : StringMng::Format(TableHelper::GetString(waitsForBuyer), name));
+                                       : StringMng::Format(Localization::text("InterShop.PaidByOther"), name));
     }
 }
 

@@ -6,6 +6,7 @@
 #include "device/Analytics.h"
 #include "device/Purchase.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "features/arena/ArenaManager.h"
 #include "features/shop/IAPManager.h"
 #include "features/shop/InterShop.h"
@@ -195,11 +196,11 @@ void ShopItem::SetData(const _TABLE_SHOP& newTbl)
     const bool hasBonus = !tbl->szAddprovision.empty() && tbl->dwBuyType != SHOP_BUY_TYPE_ITEM;
     labelAddProvision->object()->setActive(hasBonus);
     labelAddProvision->setText(hasBonus ? tbl->szAddprovision : "");
-    constexpr uint32_t pointBack = 21120, pointsBack = 269;
-    labelSaving->setText(tbl->dwMileage == 0
-                             ? ""
-                             : UICommon::GetDigitNumber(tbl->dwMileage) +
-                                   TableHelper::GetString(tbl->dwMileage == 1 ? pointBack : pointsBack));
+    constexpr uint32_t pointsBack = 269;
+    labelSaving->setText(tbl->dwMileage == 0 ? ""
+                         : tbl->dwMileage == 1
+                             ? Localization::text("InterShop.PointBack")
+                             : UICommon::GetDigitNumber(tbl->dwMileage) + TableHelper::GetString(pointsBack));
     UpdatePrice();
     ShowTag();
     goFirstBuy->setActive(tbl->dwFirstBuy == 1 && !UIShop::IsFirstBought(tbl->dwShopID));

@@ -76,7 +76,7 @@ TEST_F(FriendWindowTest, OneIsFoundAskedAndSentAHeart)
     Pilot::press("InterFriend.uiFriend.found.find");
     run(0.3);
     EXPECT_TRUE(service.last("findfriend").isNull()) << "for what?";
-    friends->uiInput->setText("mEi");
+    friends->uiInput->setText("mEi "); // keyboards of phones add it
     Pilot::press("InterFriend.uiFriend.found.find");
     run(0.3);
     ASSERT_EQ(names(friends), "Mei ");
