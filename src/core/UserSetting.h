@@ -39,7 +39,7 @@ struct UserSetting
     bool autoAttack = true;
     bool autoSummon = true;
 
-    // After a change of their field. The others are read when they are needed.
+    // Each is called after a change of its field. All other fields are read when they are needed.
     void UpdateQuality() const; // and the resolution: at the next start, which a message says
     void UpdateResolution() const { UpdateQuality(); }
     void UpdateShadow() const;
