@@ -39,6 +39,18 @@ float rateHP(const Ref<Entity>& entity)
     return most > 0 ? static_cast<float>(entity->curHp) / static_cast<float>(most) : 0;
 }
 
+/// Players grow while somebody looks at them.
+std::string levelText(const Ref<Entity>& entity)
+{
+    constexpr int32_t level = 717;
+    const std::string format = TableHelper::GetString(level);
+    const auto npc = entity.as<EntityNpc>();
+    if (npc ? !npc->status : !entity->info) return "";
+    if (!npc) return StringMng::Format(format, entity->info->nLevel);
+    if (GameData::Inst()->curZoneType == eZONETYPE::ZONETYPE_SKULL_DUNGEON) return StringMng::Format(format, "???");
+    return StringMng::Format(format, npc->status->nLevel);
+}
+
 /// Scenery has no name.
 bool isSomebody(const Ref<Entity>& entity)
 {
@@ -100,7 +112,7 @@ void InterTarget::UpdateEntity(const Ref<Entity>& entity)
     goRoot->setActive(true);
     labelName->setText(entity->Name);
     sliderHP->setValue(rateHP(entity));
-    ShowHP();
+    ShowState();
     tweenHPDelay->UpdateSlider(sliderHP->value(), true);
     ShowWho();
     SetBuffData();
@@ -108,14 +120,8 @@ void InterTarget::UpdateEntity(const Ref<Entity>& entity)
 
 void InterTarget::ShowWho()
 {
-    constexpr int32_t level = 717;
-    const std::string format = TableHelper::GetString(level);
     if (const auto npc = curEntity.as<EntityNpc>()) {
         if (!npc->status) return;
-        if (GameData::Inst()->curZoneType == eZONETYPE::ZONETYPE_SKULL_DUNGEON)
-            labelLevel->setText(StringMng::Format(format, "???"));
-        else
-            labelLevel->setText(StringMng::Format(format, npc->status->nLevel));
         const _TABLE_CREATURE* const row = TableManager::instance()->mTableCreature.Find(npc->status->nTableID);
         if (!row) return;
         AtlasLink::UISprite(spriteFace, row->dwIcon_index, true);
@@ -124,7 +130,6 @@ void InterTarget::ShowWho()
         ShowGrade(grade < monsterGradeTable.size() ? monsterGradeTable[grade] : 0);
         labelName->setColor(UIEntityInfo::NameColor(row->dwGrade));
     } else if (const auto& player = curEntity->info) {
-        labelLevel->setText(StringMng::Format(format, player->nLevel));
         AtlasLink::UISprite(spriteFace, GameData::GetClassIcon(player->eGender, player->eClass), true);
     }
 }
@@ -154,8 +159,9 @@ void InterTarget::SetBuffData()
 
 // ---- How it is
 
-void InterTarget::ShowHP()
+void InterTarget::ShowState()
 {
+    labelLevel->setText(levelText(curEntity));
     labelHP->setText(StringMng::Format("{0}/{1}", UICommon::GetDigitNumber(curEntity->curHp),
                                        UICommon::GetDigitNumber(maxHP(curEntity))));
     labelHPPercent->setText(StringMng::Format("{0}%", std::lround(sliderHP->value() * 100)));
@@ -175,7 +181,7 @@ void InterTarget::afterUpdated()
         particleFx->play();
         sliderHP->setValue(rate);
     }
-    ShowHP();
+    ShowState();
 }
 
 void InterTarget::HideIfGone()

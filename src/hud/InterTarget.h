@@ -54,7 +54,7 @@ private:
     void UpdateEntity(const Ref<Entity>& entity);
     void ShowWho();
     void ShowGrade(int32_t mark);
-    void ShowHP();
+    void ShowState();
     void ShowNext();
     void HideIfGone();
     bool isGone() const;

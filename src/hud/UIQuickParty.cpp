@@ -65,9 +65,9 @@ void UIQuickParty::ShowMembers()
     auto row = _charInfo.begin();
     for (size_t i = 0; party->_selfParty && i < party->_selfParty->PartyMember.size(); ++i) {
         if (!party->IsPartyMember(static_cast<int32_t>(i)) || row == _charInfo.end()) continue;
-        const _CREATURE_PC& member = party->_selfParty->PartyMember[i].PCInfo;
-        (*row)->SetData(member);
-        (*row)->_block->setActive(DistanceCheck(member));
+        const _PARTY_MEMBER& member = party->_selfParty->PartyMember[i];
+        (*row)->SetData(member.PCInfo);
+        (*row)->_block->setActive(member.nOnline == 0 || DistanceCheck(member.PCInfo));
         ++row;
     }
 }

@@ -303,10 +303,11 @@ void EntityNpc::AttackMarkRun(int32_t skillID, int32_t targetID)
 void EntityNpc::CheckExclamation()
 {
     const auto quest = QuestManager::instance()->_mainQeust;
-    if (!quest || (quest->Target != _TblID && quest->rewardTarget != _TblID)) return;
+    if (!quest) return;
+    const bool isDone = quest->eQuestState == eQUESTSTATE::QUESTSTATE_REWARD;
+    if (_TblID != (isDone ? quest->rewardTarget : quest->Target)) return;
     EntityMgr::instance()->HideExclamation();
-    const bool waits =
-        quest->eQuestState == eQUESTSTATE::QUESTSTATE_NONE || quest->eQuestState == eQUESTSTATE::QUESTSTATE_REWARD;
+    const bool waits = isDone || quest->eQuestState == eQUESTSTATE::QUESTSTATE_NONE;
     if (waits && entityText && entityText->exclamation) entityText->exclamation->Show();
 }
 

@@ -64,6 +64,10 @@ TEST_F(InterTargetTest, APlayerHasAMenuAndGoesWithHisFrame)
     run(0.1);
     ASSERT_TRUE(isShown());
     EXPECT_EQ(frame->labelName->text(), "Mei");
+    EXPECT_EQ(frame->labelLevel->text(), "Lv. 1");
+    mei.addExperience(10'000);
+    run(0.2);
+    EXPECT_EQ(frame->labelLevel->text(), "Lv. " + std::to_string(mei.point(ePOINT::LEVEL)));
     Pilot::press("InterTarget.goRoot.frame");
     run(0.3);
     EXPECT_TRUE(frame->uiTable->object()->isActive());

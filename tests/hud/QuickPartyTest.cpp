@@ -73,6 +73,18 @@ TEST_F(QuickPartyTest, TwoWhoLookForOthersAreMatched)
     EXPECT_EQ(client.all<_PACKET_BROADCAST_PARTY_UPDATE>().back()->PartyInfo.PartyMember[1].PCInfo.dwPlayerID, 0u);
 }
 
+TEST_F(QuickPartyTest, WhoeverHasLeftTheGameIsGreyWhereHeStood)
+{
+    client.send(_PACKET_REQUEST_PARTY_AUTO_MATCH{.nPartyID = -1});
+    tap(panel->_btnAutoParty);
+    ASSERT_TRUE(waitFor([&] { return party->IsParty(); }));
+    backToField();
+    const auto& row = panel->_charInfo[0];
+    ASSERT_FALSE(row->_block->isActive());
+    service.disconnect(client.connection);
+    EXPECT_TRUE(waitFor([&] { return row->_block->isActive(); }, 5));
+}
+
 TEST_F(QuickPartyTest, WhoFindsNobodyGoesOnAsking)
 {
     const auto requests = [&] { return service.count<_PACKET_REQUEST_PARTY_AUTO_MATCH>(); };

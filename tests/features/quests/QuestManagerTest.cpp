@@ -134,6 +134,19 @@ TEST_F(QuestManagerTest, KnowsWhatIsDone)
     EXPECT_FALSE(tracker->mainQuestItem()->isActive());
 }
 
+TEST_F(QuestManagerTest, WhoHasTheQuestIsMarkedAlsoAfterAnAbsence)
+{
+    constexpr int32_t sparks = 1002; // from the elder; the smith gives its reward
+    player.record.QuestData[+eQUESTSLOT::QUESTSLOT_EPIC] = {.nQuestID = sparks};
+    enterAgain();
+    const auto isMarked = [this](int32_t npc) {
+        return entities->GetEntityFromNPC_ID(npc)->entityText->exclamation->object()->isOn();
+    };
+    ASSERT_TRUE(waitFor([this] { return entities->CheckNotNullNPC(smith) && entities->CheckNotNullNPC(elder); }));
+    EXPECT_TRUE(isMarked(elder));
+    EXPECT_FALSE(isMarked(smith));
+}
+
 TEST_F(QuestManagerTest, TellsWhatIsNew)
 {
     auto& left = GameData::Inst()->_UserData->nQuestCount;
