@@ -6,6 +6,7 @@
 #include "engine/Localization.h"
 #include "engine/ui/Touch.h"
 #include "engine/ui/TouchEvents.h"
+#include "features/quests/InterDungeonList.h"
 #include "features/quests/QuestManager.h"
 #include "features/social/InterChattingMini.h"
 #include "features/social/PartyManager.h"
@@ -27,6 +28,18 @@ bool isOpen(int32_t zone)
 {
     const _TABLE_ZONE* const row = TableManager::instance()->mTableZone.Find(zone);
     return row && row->dwServiceStep <= GameData::Inst()->dwServiceStep;
+}
+
+/// From a dungeon no way leads to other zones: the player is asked whether to leave it, and goes on from there.
+bool leadsOutFirst(int32_t zone, const Vec3& place)
+{
+    const auto game = GameData::Inst();
+    if (!game->isInDungeon() || zone == game->curZoneID) return false;
+    InterDungeonList::ExitDungeonMessageBox([zone, place] {
+        const auto own = EntityMgr::instance()->_MyChar;
+        if (own) own->AutoMove(zone, place, {}, {}, "", 0, EntityMyself::CurrentBehaviour::Normal);
+    });
+    return true;
 }
 
 /// When a boss of the field comes. None for one that does not come at all yet.
@@ -360,6 +373,7 @@ void UIMapLocal::OnClickZone()
         own->MoveToPos(place, false);
         return;
     }
+    if (leadsOutFirst(selZoneId, place)) return;
     SetTravel(nullptr, selZoneId);
     AutoMove(selZoneId, place);
 }
@@ -377,6 +391,7 @@ void UIMapLocal::OnClickMove(const AreaData& area)
     const bool isWay = area.type == AreaDataType::Warp;
     const int32_t zone = isWay ? area.id : area.zoneId;
     const Vec3 place = area.listPos[isWay ? 1 : 0];
+    if (leadsOutFirst(zone, place)) return;
     const Callback<void(int32_t)> onAnswer{this, [this, &area, zone, place](int32_t teleports) {
                                                if (teleports == 1) return;
                                                SetTravel(&area);

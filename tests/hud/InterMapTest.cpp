@@ -1,4 +1,5 @@
 #include "hud/InterMap.h"
+#include "../features/growth/Typing.h"
 #include "../SampleIds.h"
 #include "../world/InZone.h"
 #include "features/social/PartyManager.h"
@@ -144,6 +145,23 @@ TEST_F(InterMapTest, TheWayBackLeadsToTheWorldAndFromThereToOtherZones)
     ASSERT_TRUE(world->isActive());
     map->OnClose(true);
     EXPECT_FALSE(map->IsOpened());
+}
+
+TEST_F(InterMapTest, FromADungeonItLeadsOutFirst)
+{
+    constexpr int32_t grotto = 201;
+    map->OnClose(false);
+    type({"/warp 201"});
+    ASSERT_TRUE(waitFor([&] { return GameData::Inst()->curZoneID == grotto && hasArrived(); }));
+    run(1);
+    open();
+    tap(map->uiTitlebar->buttonBack);
+    tap(row(map->uiMapWorld->uiTableArea, "Forest")->subButton);
+    showMonsters();
+    tap(row(zone->uiTableType, "Bamboo Bandit")->subButton);
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Leave the dungeon?");
+    Pilot::press("MessagePopup.buttonDatas1.button");
+    EXPECT_TRUE(waitFor([&] { return player.record.Pos.nZone == forest && hasArrived(); }, 90));
 }
 
 TEST_F(InterMapTest, AScrollLeadsToTheOtherEndOfAWay)

@@ -6,6 +6,7 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Theme.h"
 #include "features/growth/InterMonsterBook.h"
+#include "features/quests/InterDungeonList.h"
 #include "hud/InterAreaName.h"
 #include "hud/InterMainJoystick.h"
 #include "net/protocol/Constants.h"
@@ -75,6 +76,19 @@ void walkTo(const _TABLE_CREATURE& monster)
     const float near = place.nZone == GameData::Inst()->curZoneID ? 10 : 1;
     entities->_MyChar->AutoMove(place.nZone, Vector3(place.vPos), onEnd, onStart, "", near,
                                 EntityMyself::CurrentBehaviour::Normal);
+}
+
+/// On foot or with a scroll, as the player wants. Then the book closes.
+void travelTo(int32_t monster, const Ref<NGUIBehaviour>& book)
+{
+    const auto own = EntityMgr::instance()->_MyChar;
+    if (!own) return;
+    const auto onAnswer = [book, monster](int32_t teleports) {
+        if (book) book->OnClose(false);
+        const auto* const creature = TableManager::instance()->mTableCreature.Find(monster);
+        if (teleports != 1 && creature) walkTo(*creature);
+    };
+    own->CheckTeleport(monster, {own, onAnswer});
 }
 } // namespace
 
@@ -160,14 +174,12 @@ void MonsterInfo::OnRegist()
 
 void MonsterInfo::OnPosition()
 {
-    const auto own = EntityMgr::instance()->_MyChar;
-    if (!tbl || !own) return;
-    const auto onAnswer = [window = baseNGUI, monster = MonsterID()](int32_t teleports) {
-        if (window) window->OnClose(false);
-        const auto* const creature = TableManager::instance()->mTableCreature.Find(monster);
-        if (teleports != 1 && creature) walkTo(*creature);
-    };
-    own->CheckTeleport(MonsterID(), {own, onAnswer});
+    if (!tbl) return;
+    const auto game = GameData::Inst();
+    const int32_t monster = MonsterID(), zone = EntityMgr::instance()->GetQuestPosition(monster).nZone;
+    if (game->isInDungeon() && zone != 0 && zone != game->curZoneID)
+        return InterDungeonList::ExitDungeonMessageBox([monster] { travelTo(monster, nullptr); });
+    travelTo(monster, baseNGUI);
 }
 
 bool MonsterInfo::IsTooStrong() const { return user().nPoint[+ePOINT::LEVEL] + levelsAhead < monsterLevel; }

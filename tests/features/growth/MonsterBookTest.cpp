@@ -10,6 +10,7 @@
 #include "player/UserItems.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
+#include "Typing.h"
 #include "ui/BadgeItem.h"
 #include "ui/MessageBox.h"
 #include "ui/MessagePopup.h"
@@ -108,6 +109,21 @@ TEST_F(MonsterBookTest, TheBookLeadsToBoarsUntilTheyCanBeRegistered)
     EXPECT_EQ(say(*row(boar)), "Wild Boar, Lv. 1, HP 10 > 20");
     EXPECT_EQ(player.record.fAbility[+eABILITY::HEALTH_POINT], health + 10);
     EXPECT_EQ(own->info->fAbility[+eABILITY::HEALTH_POINT], health + 10);
+}
+
+TEST_F(MonsterBookTest, FromADungeonTheBookLeadsOutFirst)
+{
+    constexpr int32_t grotto = 201;
+    type({"/warp 201"});
+    ASSERT_TRUE(waitFor([&] { return GameData::Inst()->curZoneID == grotto && hasArrived(); }));
+    run(1);
+    open();
+    tap(row(boar)->buttonPosition);
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Leave the dungeon?");
+    Pilot::press("MessagePopup.buttonDatas1.button");
+    const auto joystick = window<InterMainJoystick>(NGType::MainJoystick);
+    EXPECT_TRUE(waitFor([&] { return joystick->GetAuto(); })) << "he has come to the boars";
+    EXPECT_FALSE(GameData::Inst()->isInDungeon());
 }
 
 TEST_F(MonsterBookTest, EachRowShowsItsOwnMonsterHoweverTheNewsIsClosed)
