@@ -223,9 +223,10 @@ void GameService::load(const Json& saved)
     for (const Json& entry : saved["players"].items()) {
         auto player = std::make_unique<Player>(*this, static_cast<int32_t>(entry["account"].toInt()));
         fromJson(entry, *player);
-        if (entry.has("lastSeen"))          // For earlier versions: they did not save it
-            player->leftAt = Time::real() - // the clock may have been ahead
-                             std::max(0.0, (now() - DateTime::fromUnix(entry["lastSeen"].toDouble())).totalSeconds());
+        if (entry.has("lastSeen")) { // For earlier versions: they did not save it
+            const TimeSpan away = now() - DateTime::fromUnix(entry["lastSeen"].toDouble());
+            player->leftAt = Time::real() - std::max(0.0, away.totalSeconds()); // the clock may have been ahead
+        }
         unpackRecord(entry["record"].bytes(), player->record);
         bringUpToDate(*player, version);
         player->knowTitles();

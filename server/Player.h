@@ -30,7 +30,7 @@ struct Refusal
     int32_t code;
 };
 
-/// What the shop wants for it. Refuses what is not for sale here.
+/// What a price of this kind takes from. Refuses one that no purse can pay.
 ePOINT currencyOf(eSHOP_PRICE_TYPE priceType);
 
 /// A character, playing or not.

@@ -5,7 +5,7 @@
 #include "engine/ui/Panel.h"
 #include "engine/ui/Touch.h"
 #include "engine/ui/UIRoot.h"
-#include "player/Dates.h"
+#include "features/items/ItemTexts.h"
 #include "player/GameData.h"
 #include "player/PlayerAbilityTool.h"
 #include "tables/rows/CreatureRows.h"
@@ -68,11 +68,7 @@ void InterToolTip::ShowItem(int32_t nItemID, int32_t nLevel, int32_t nEnchant, c
     const bool hasLevel =
         row->dwItemType == eITEMTYPE::ITEMTYPE_EQUIP || row->dwItemType == eITEMTYPE::ITEMTYPE_ATTRIBUTE_STONE;
     if (nLevel != 0 && hasLevel) title += " " + StringMng::Format(TableHelper::GetString(717), nLevel);
-    if (dtExpireTime.nDate != 0)
-        comment += "\n" + (IsRemainTime(dtExpireTime)
-                               ? StringMng::Format("({0} : {1})", TableHelper::GetString(480),
-                                                   UICommon::GetStringTimeSpanSimple(RemainTime(dtExpireTime)))
-                               : TableHelper::GetString(250));
+    if (const std::string left = ItemTexts::TimeLeft(dtExpireTime); !left.empty()) comment += "\n" + left;
     Show(title, static_cast<int32_t>(row->dwGrade), &base, &added, false, false, comment);
 }
 
