@@ -355,7 +355,8 @@ void Zone::strike(Creature& creature)
     creature.next = Time::real() + casting + 2;
 }
 
-/// It hits its target, and with a skill that has an area also those who stand near.
+/// It hits its target, and with a skill that has an area also those who stand near. A spell that has to gather itself only
+/// hits those: whoever has seen its circle can leave it.
 void Zone::land(Creature& creature)
 {
     const auto blow = *std::exchange(creature.blow, {});
@@ -364,6 +365,7 @@ void Zone::land(Creature& creature)
     const Player* const target = findPlayer(creature.target);
     if (!target || target->record.nPoint[+ePOINT::HP] <= 0) return;
     const bool hasArea = blow.skill && blow.skill->dwRangeType != 0;
+    const bool canBeLeft = hasArea && blow.skill->nChannelingType != 0;
     const auto reach = static_cast<float>(hasArea ? blow.skill->dwRangeValue1_1 : 0);
 
     _PACKET_BROADCAST_HIT hit{.nAttackerID = creature.sequence};
@@ -372,7 +374,7 @@ void Zone::land(Creature& creature)
     size_t count = 0;
     for (Player* victim : players()) {
         const bool isNear = hasArea && distance(creature.position, victim->record.Pos.vPos) <= reach;
-        if ((victim != target && !isNear) || !isEnemy(creature, *victim)) continue;
+        if (!(isNear || (victim == target && !canBeLeft)) || !isEnemy(creature, *victim)) continue;
         if (victim->point(ePOINT::HP) <= 0 || count == hit.Victim.size()) continue;
         const _TARGET& result = hit.Victim[count++] =
             this->hurt(*victim, rollBlow(creature.abilities, blow.skill, victim->record.fAbility));
