@@ -70,6 +70,28 @@ int32_t passiveLevelsOf(const _USER_DATA& record, std::span<const int32_t> costu
     return levels;
 }
 
+/// Of his own, and of those that his mentors share with him.
+_ABILITY_INFO abilitiesOfPassives(const Player& player, const _DECK_DATA& preset)
+{
+    TableManager& tables = player.service.tables;
+    const _USER_DATA& record = player.record;
+    _ABILITY_INFO all;
+    const bool areSealed = std::ranges::any_of(record.AuraData, [&](const _AURA_DATA& aura) {
+        const _TABLE_AURA* const row = aura.nAuraID ? tables.mTableAura.Find(aura.nAuraID) : nullptr;
+        return row && sealsPassives(*row);
+    });
+    if (areSealed) return all;
+    const auto add = [&](int32_t id) {
+        const _TABLE_PASSIVE* const row = tables.mTablePassive.Find(id);
+        const auto* const ability = row ? tables.mTablePassiveAbility.Find(row->dwability_Id1) : nullptr;
+        if (ability) all.Add(ability->info);
+    };
+    const int32_t raised = passiveLevelsOf(record, preset.nEquipCostume);
+    for (const _PASSIVE_DATA& passive : record.PassiveData) add(passive.nPassiveID + raised);
+    for (const _PASSIVE_DATA& passive : passivesOfMentors(player)) add(passive.nPassiveID);
+    return all;
+}
+
 /// Of the stars, and of the constellations.
 _ABILITY_INFO abilitiesOfStars(TableManager& tables, const _USER_DATA& record)
 {
@@ -114,19 +136,15 @@ _PACKET_RESPONSE_ABILITY_INFO sources(const Player& player, const _DECK_DATA& pr
     all.fAddAbility = added.value;
     all.fClothBookAbility = abilitiesOfCostumes(record).value;
     all.fEffectAbility = abilitiesOfEffects(player).value;
-    const int32_t raised = passiveLevelsOf(record, preset.nEquipCostume);
-    for (const _PASSIVE_DATA& passive : record.PassiveData)
-        if (const _TABLE_PASSIVE* const row = tables.mTablePassive.Find(passive.nPassiveID + raised))
-            with(all.fPassiveAbility, tables.mTablePassiveAbility.Find(row->dwability_Id1));
-    for (const _PASSIVE_DATA& passive : passivesOfMentors(player))
-        if (const _TABLE_PASSIVE* const row = tables.mTablePassive.Find(passive.nPassiveID))
-            with(all.fPassiveAbility, tables.mTablePassiveAbility.Find(row->dwability_Id1));
+    all.fPassiveAbility = abilitiesOfPassives(player, preset).value;
     for (const _AURA_DATA& aura : record.AuraData)
         if (const _TABLE_AURA* const row = aura.nAuraID ? tables.mTableAura.Find(aura.nAuraID) : nullptr)
             with(all.fAuraAbility, tables.mTableAuraAbility.Find(row->dwability_Id1));
     return all;
 }
 } // namespace
+
+bool sealsPassives(const _TABLE_AURA& aura) { return aura.dwType == 507; }
 
 const _TABLE_GradeUp* gradeUp(TableManager& tables, eCLASS wclass, int32_t grade)
 {

@@ -7,6 +7,7 @@
 
 struct _DECK_DATA;
 struct _PACKET_RESPONSE_ABILITY_INFO;
+struct _TABLE_AURA;
 struct _TABLE_GradeUp;
 class TableManager;
 enum class eCLASS : int32_t;
@@ -19,6 +20,8 @@ _PACKET_RESPONSE_ABILITY_INFO abilitySources(const Player& player);
 /// All of them together, with the equipment of the present preset or of another.
 _ABILITY_INFO abilitiesOf(const Player& player);
 _ABILITY_INFO abilitiesOf(const Player& player, const _DECK_DATA& preset);
+/// While it lasts, passive skills give nothing.
+bool sealsPassives(const _TABLE_AURA& aura);
 /// What it takes to reach a grade, and what that gives; null when nobody can.
 const _TABLE_GradeUp* gradeUp(TableManager& tables, eCLASS wclass, int32_t grade);
 } // namespace server

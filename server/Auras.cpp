@@ -3,6 +3,7 @@
 #include "engine/Random.h"
 #include "net/protocol/packets/World.h"
 #include "player/Dates.h"
+#include "server/Abilities.h"
 #include "server/Dungeons.h"
 #include "server/GameService.h"
 #include "server/Zone.h"
@@ -28,7 +29,7 @@ bool Zone::isIn(const Auras& auras, State state) const
 bool Zone::changesAbilities(int32_t aura) const
 {
     const _TABLE_AURA* const row = service.tables.mTableAura.Find(aura);
-    return row && row->dwability_Id1 != 0;
+    return row && (row->dwability_Id1 != 0 || sealsPassives(*row));
 }
 
 void Zone::restartAura(int32_t sequence, int32_t aura, int32_t seconds, int32_t value, int32_t skill)

@@ -35,14 +35,16 @@ static bool canFight(const Player& player) { return player.isInZone && player.is
 /// Together with his pet.
 static bool countAttack(Player& player) { return countUnlessTooFast(player.attacksUntil, 0.2, 50); }
 
-/// Some hit players harder, and some feel less of their blows: four fifths less at most, as in the single arena.
-static _TARGET betweenPlayers(_TARGET blow, const Abilities& attacker, const Abilities& victim)
+/// Some hit players harder, and some feel less of their blows: four fifths less at most, as in the single arena. With the
+/// levels, force grows faster than health: so that duels do not get ever shorter, a blow does ever less of what it could.
+static _TARGET betweenPlayers(_TARGET blow, int32_t level, const Abilities& attacker, const Abilities& victim)
 {
     if (blow.nDamage == 0) return blow;
-    constexpr float share = 0.0001f, leastFelt = 0.2f;
-    const float more = attacker[+eABILITY::ADDITIONAL_PVP_DAMAGE_PERCENT] * share,
+    constexpr float share = 0.0001f, leastFelt = 0.2f, lastWholeLevel = 7;
+    const float part = std::min(lastWholeLevel / static_cast<float>(level), 1.0f),
+                more = attacker[+eABILITY::ADDITIONAL_PVP_DAMAGE_PERCENT] * share,
                 felt = std::max(1 - victim[+eABILITY::REDUCE_PVP_DAMAGE_PERCENT] * share, leastFelt);
-    blow.nDamage = std::max(1, static_cast<int32_t>(static_cast<float>(blow.nDamage) * (1 + more) * felt));
+    blow.nDamage = std::max(1, static_cast<int32_t>(static_cast<float>(blow.nDamage) * part * (1 + more) * felt));
     return blow;
 }
 
@@ -87,7 +89,8 @@ HEAR(_PACKET_REQUEST_PLAYER_HIT)
         _TARGET& result = hit.Victim[i];
         if (Player* const other = zone.findPlayer(attack.victims[i])) {
             const Abilities& its = other->record.fAbility;
-            const auto struck = zone.strike(player, *other, betweenPlayers(blowTo(its), strength, its));
+            const _TARGET blow = betweenPlayers(blowTo(its), player.point(ePOINT::LEVEL), strength, its);
+            const auto struck = zone.strike(player, *other, blow);
             if (!struck) continue;
             players[i] = other;
             result = *struck;

@@ -414,22 +414,26 @@ TEST_F(GameServiceTest, SomeHitPlayersHarderAndSomeFeelLessOfIt)
     Player &lin = first.enter("Lin"), &mei = second.enter("Mei");
     lin.record.Pos.nZone = mei.record.Pos.nZone = 102;
     lin.point(ePOINT::PVPMODE) = +ePVPMODE::PVPMODE_BUTCHER;
-    lin.point(ePOINT::LEVEL) = mei.point(ePOINT::LEVEL) = 40;
-    lin.record.fAbility[+PHYSICAL_OFFENCE_MIN] = lin.record.fAbility[+PHYSICAL_OFFENCE_MAX] = 100;
+    mei.point(ePOINT::LEVEL) = 40;
+    lin.record.fAbility[+PHYSICAL_OFFENCE_MIN] = lin.record.fAbility[+PHYSICAL_OFFENCE_MAX] = 1000;
     mei.record.fAbility[+PHYSICAL_DEFENCE] = 0;
     int32_t key = 0;
     const struct
     {
+        int32_t level;
         float more, less;
         int32_t damage;
-    } cases[] = {{0, 0, 100}, {2500, 0, 125}, {0, 2500, 75}, {10'000, 5000, 100}, {0, 30'000, 20}};
-    for (const auto& [more, less, damage] : cases) {
+    } cases[] = {{40, 0, 0, 175},         {40, 2500, 0, 218},  {40, 0, 2500, 131},
+                 {40, 10'000, 5000, 175}, {40, 0, 30'000, 35}, {56, 0, 0, 125}};
+    for (const auto& [level, more, less, damage] : cases) {
+        lin.point(ePOINT::LEVEL) = level;
         lin.record.fAbility[+ADDITIONAL_PVP_DAMAGE_PERCENT] = more;
         mei.record.fAbility[+REDUCE_PVP_DAMAGE_PERCENT] = less;
         const int32_t health = mei.point(ePOINT::HP) = 1000;
         first.send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = ++key, .nTargetID = mei.sequence});
         first.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = key});
-        EXPECT_EQ(first.all<_PACKET_BROADCAST_HIT>().at(0)->Victim[0].nDamage, damage) << more << " " << less;
+        EXPECT_EQ(first.all<_PACKET_BROADCAST_HIT>().at(0)->Victim[0].nDamage, damage)
+            << level << " " << more << " " << less;
         EXPECT_EQ(mei.point(ePOINT::HP), health - damage);
     }
 }

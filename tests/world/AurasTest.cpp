@@ -4,6 +4,7 @@
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/World.h"
 #include "player/Dates.h"
+#include "player/User.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "world/PlayerBuildChar.h"
@@ -137,6 +138,30 @@ TEST_F(AurasTest, ASkillStunsItsVictimForAWhile)
     EXPECT_EQ(mei.point(ePOINT::HP), health);
     ASSERT_TRUE(waitFor([&] { return shown(seen).empty(); }, 4));
     ASSERT_TRUE(waitFor([&] { return mei.point(ePOINT::HP) < health; }, 10)) << "it does not strike back";
+}
+
+TEST_F(AurasTest, ASpellSealsThePassiveSkillsForAWhile)
+{
+    constexpr int32_t thickSkin = 2020102, guest = 7055; // who casts Cold Needles
+    const auto defence = [] { return user().fAbility[+eABILITY::PHYSICAL_DEFENCE]; };
+    const float without = defence();
+    player.learn(*service.tables.mTableSkillBook.Find(thickSkin));
+    player.changeLooks();
+    run(0.2);
+    ASSERT_EQ(defence(), without + 12);
+
+    auto& zone = player.zone();
+    const auto boar = std::ranges::find(zone.creatures, 3001, [](const auto& it) { return it.second.row->dwID; });
+    ASSERT_NE(boar, zone.creatures.end());
+    server::Creature& caster = boar->second;
+    caster.row = service.tables.mTableCreature.Find(guest);
+    caster.blows = 2; // the third is a spell
+    player.record.Pos.vPos = caster.position;
+    zone.hurt(caster, 1, player);
+    ASSERT_TRUE(waitFor([&] { return defence() != without + 12; }, 10));
+    EXPECT_EQ(defence(), without);
+    zone.creatures.erase(boar);
+    EXPECT_TRUE(waitFor([&] { return defence() == without + 12; }, 12)) << "they do not come back";
 }
 
 TEST_F(AurasTest, EffectsThatWereBoughtAreWorn)
