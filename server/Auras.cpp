@@ -26,6 +26,15 @@ bool Zone::isIn(const Auras& auras, State state) const
     });
 }
 
+/// Many of them last only for moments. The others hear of it when it shows in his health: they ask for all that he is then.
+static void feelAuras(Player& player)
+{
+    const float health = player.record.fAbility[+eABILITY::HEALTH_POINT];
+    player.updateAbilities();
+    if (player.record.fAbility[+eABILITY::HEALTH_POINT] != health) return player.changeLooks();
+    player.send(_PACKET_BROADCAST_PLAYER_ABILITY{.fAbility = player.record.fAbility});
+}
+
 bool Zone::changesAbilities(int32_t aura) const
 {
     const _TABLE_AURA* const row = service.tables.mTableAura.Find(aura);
@@ -41,11 +50,12 @@ void Zone::restartAura(int32_t sequence, int32_t aura, int32_t seconds, int32_t 
     auto slot = std::ranges::find(auras, aura, &_AURA_DATA::nAuraID);
     if (slot == auras.end()) slot = std::ranges::find(auras, 0, &_AURA_DATA::nAuraID);
     if (slot == auras.end()) return;
+    const bool isNew = slot->nAuraID == 0;
     *slot = {.nAuraID = aura, .nAuraValue = value, .nSkillID = skill};
     SetDateTime(slot->DateTime, service.now() + TimeSpan::seconds(seconds + 1)); // it has whole seconds
     send(_PACKET_BROADCAST_ADD_AURA{.nSequenceID = sequence, .AuraData = *slot});
     if (player) {
-        if (changesAbilities(aura)) player->changeLooks();
+        if (isNew && changesAbilities(aura)) feelAuras(*player);
         Dungeons(*player).auraChanged(aura);
         return;
     }
@@ -81,7 +91,7 @@ void Zone::endAuras(int32_t sequence, Auras& auras)
         ended.nAuraValue = 0; // nothing of it is left
         send(_PACKET_BROADCAST_DEL_AURA{.nSequenceID = sequence, .AuraData = ended});
         Player* const player = findPlayer(sequence);
-        if (player && changesAbilities(ended.nAuraID)) player->changeLooks();
+        if (player && changesAbilities(ended.nAuraID)) feelAuras(*player);
         if (player) Dungeons(*player).auraChanged(ended.nAuraID);
     }
 }
