@@ -355,17 +355,17 @@ void Zone::strike(Creature& creature)
     creature.next = Time::real() + casting + 2;
 }
 
-/// It hits its target, and with a skill that has an area also those who stand near. A spell that has to gather itself only
-/// hits those: whoever has seen its circle can leave it.
+/// It hits its target, and with a skill that has an area also those who stand near. A spell that has to gather itself hits
+/// whoever stands in its circle, and nobody else: all have seen it, and could leave it.
 void Zone::land(Creature& creature)
 {
     const auto blow = *std::exchange(creature.blow, {});
     if (const auto other = creatures.find(creature.target); other != creatures.end())
         return batter(creature, blow.skill, other->second);
-    const Player* const target = findPlayer(creature.target);
-    if (!target || target->record.nPoint[+ePOINT::HP] <= 0) return;
     const bool hasArea = blow.skill && blow.skill->dwRangeType != 0;
-    const bool canBeLeft = hasArea && blow.skill->nChannelingType != 0;
+    const bool hasCircle = hasArea && blow.skill->nChannelingType != 0;
+    const Player* const target = findPlayer(creature.target);
+    if (!hasCircle && (!target || !target->isAlive())) return;
     const auto reach = static_cast<float>(hasArea ? blow.skill->dwRangeValue1_1 : 0);
 
     _PACKET_BROADCAST_HIT hit{.nAttackerID = creature.sequence};
@@ -374,7 +374,8 @@ void Zone::land(Creature& creature)
     size_t count = 0;
     for (Player* victim : players()) {
         const bool isNear = hasArea && distance(creature.position, victim->record.Pos.vPos) <= reach;
-        if (!(isNear || (victim == target && !canBeLeft)) || !isEnemy(creature, *victim)) continue;
+        const bool isAimedAt = victim == target && !hasCircle;
+        if (!(isNear || isAimedAt) || !isEnemy(creature, *victim)) continue;
         if (victim->point(ePOINT::HP) <= 0 || count == hit.Victim.size()) continue;
         const _TARGET& result = hit.Victim[count++] =
             this->hurt(*victim, rollBlow(creature.abilities, blow.skill, victim->record.fAbility));
@@ -384,7 +385,7 @@ void Zone::land(Creature& creature)
     if (blow.skill) addAuras(*blow.skill, creature.sequence, hurt);
     for (const int32_t victim : dead)
         send(_PACKET_BROADCAST_CREATURE_DIE{.nAttackID = creature.sequence, .nDeadID = victim});
-    if (target->record.nPoint[+ePOINT::HP] <= 0) giveUp(creature);
+    if (target && !target->isAlive()) giveUp(creature);
 }
 
 /// Something that stands in its way breaks in the end.
@@ -416,7 +417,7 @@ void Zone::provoke(Creature& creature, int32_t opponent)
 {
     stop(creature);
     chooseTarget(creature, opponent);
-    creature.next = Time::real() + 0.5;
+    if (!creature.blow) creature.next = Time::real() + 0.5; // else it ends that one first
 }
 
 void Zone::attackIntruders()

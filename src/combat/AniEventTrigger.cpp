@@ -216,7 +216,12 @@ void AniEventTrigger::CastingFx(const ModelFxInfo& md)
     data._scale = md._Scale;
     data._childadd = false;
     data._keepMemory = md._keepMemory;
-    fxManager.FireTriggerFx(data);
+    castingFx_ = fxManager.FireTriggerFx(data);
+}
+
+void AniEventTrigger::EndCastingFx()
+{
+    if (castingFx_) castingFx_->destroy();
 }
 
 void AniEventTrigger::funcFireFx(const std::string& _fxPath, float seconds, const Ref<GameObject>& on, bool keepMemory)

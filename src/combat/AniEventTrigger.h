@@ -32,6 +32,7 @@ public:
     /// One that belongs to the model.
     void modelFx(const ModelFxInfo& md);
     void CastingFx(const ModelFxInfo& md);
+    void EndCastingFx();
     /// On this object, or else on the model.
     void funcFireFx(const std::string& _fxPath, float seconds, const Ref<GameObject>& on = {}, bool keepMemory = false);
 
@@ -59,6 +60,7 @@ private:
     void Shake(const TriggerShake& td);
 
     Ref<Entity> entity;
+    Ref<GameObject> castingFx_;
     TREventData _trData; // each event is read over the one before it
     TriggerFx _trFx;     // the same
     TriggerFx _targetFX; // the last one for those who are hit

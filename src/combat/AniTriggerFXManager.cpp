@@ -9,10 +9,12 @@
 #include "world/Character.h"
 #include "world/Entity.h"
 
-void AniTriggerFXManager::FireTriggerFx(const FX_Data& data, const Ref<Entity>& _target)
+Ref<GameObject> AniTriggerFXManager::FireTriggerFx(const FX_Data& data, const Ref<Entity>& _target)
 {
-    if (!data._transform) return;
-    if (const auto copy = FxObjectManager::instance()->LoadFxObject(data, owner, _target)) FireParticle(copy, data);
+    if (!data._transform) return nullptr;
+    const auto copy = FxObjectManager::instance()->LoadFxObject(data, owner, _target);
+    if (copy) FireParticle(copy, data);
+    return copy;
 }
 
 void AniTriggerFXManager::FireParticle(const Ref<GameObject>& copy, const FX_Data& data)

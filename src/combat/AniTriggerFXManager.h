@@ -40,7 +40,8 @@ class AniTriggerFXManager
 public:
     Ref<Entity> owner; // may be none
 
-    void FireTriggerFx(const FX_Data& data, const Ref<Entity>& _target = {});
+    /// Gives none when it does not show.
+    Ref<GameObject> FireTriggerFx(const FX_Data& data, const Ref<Entity>& _target = {});
     /// In every frame, after all updates.
     void ManagedFXUpdate(float speed);
     void DestoryFX(const FX_Normal& fx);

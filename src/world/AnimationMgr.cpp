@@ -132,9 +132,20 @@ void AnimationMgr::SetNPCAttack(int32_t ani, int32_t mugong, Entity& entity)
     }
     const auto* const skill = TableManager::instance()->mTableSkill.Find(mugong);
     if (ani == 0 && skill) ani = skill->dwMotion_index;
-    if (skill && skill->nChannelingType == 1)
-        entity.AddTask({_animator, [figure = _animator] { figure->trigger("CastingDone"); }},
-                       Time::game() + skill->dwChannelingDuration);
+    if (skill && skill->nChannelingType == 1) {
+        castsUntil_ = Time::game() + skill->dwChannelingDuration;
+        const auto done = [this, end = castsUntil_] {
+            if (castsUntil_ != end) return;
+            castsUntil_ = 0;
+            trigger("CastingDone");
+        };
+        entity.AddTask({_animator, done}, castsUntil_);
+    }
     for (const char* motion : {"111", "222", "333"})
         if (std::to_string(ani) == motion) trigger(motion);
+}
+
+void AnimationMgr::BreakCasting()
+{
+    if (std::exchange(castsUntil_, 0) > 0) SetNPCHurt();
 }

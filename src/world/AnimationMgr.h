@@ -50,8 +50,11 @@ public:
     void SetNPCMove(bool move, bool run);
     void SetNPCHurt();
     void SetNPCAttack(int32_t ani, int32_t mugong, Entity& entity);
+    /// The blow at the end of its spell does not come any more.
+    void BreakCasting();
 
 private:
+    double castsUntil_ = 0; // 0: it has no spell
     // Some models cannot move.
     void set(const char* name, float value);
     void trigger(const char* name);

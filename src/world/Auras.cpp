@@ -1,5 +1,6 @@
 #include "assets/ResourceManager.h"
 #include "combat/DamageText.h"
+#include "combat/Locks.h"
 #include "engine/Log.h"
 #include "hud/InterBuff.h"
 #include "hud/InterTarget.h"
@@ -39,6 +40,12 @@ _AURA_DATA* FindAuraID(Auras& auras, int32_t nAuraID)
 bool has(const Auras& auras, int32_t nAuraID)
 {
     return nAuraID != 0 && std::ranges::find(auras, nAuraID, &_AURA_DATA::nAuraID) != auras.end();
+}
+
+bool isStun(int32_t nAuraID)
+{
+    const _TABLE_AURA* const row = TableManager::instance()->mTableAura.Find(nAuraID);
+    return row && locksAll(row->dwType);
 }
 
 void AbnormalStateFxAdd(const Ref<Entity>& entity, int32_t auraID)
@@ -106,6 +113,7 @@ void EntityMgr::AddAuraData(int32_t id, const _AURA_DATA& AuraData)
             *slot = AuraData;
         }
     if (!isStored) return;
+    if (const auto npc = entity.as<EntityNpc>(); npc && isStun(AuraData.nAuraID)) npc->BreakSpell();
     if (entity && isNew) AbnormalStateFxAdd(entity, AuraData.nAuraID);
     ShowAura(id, AuraData, &InterBuff::AddAuraData);
 }

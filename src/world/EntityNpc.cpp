@@ -7,6 +7,7 @@
 #include "engine/Layout.h"
 #include "engine/Physics.h"
 #include "engine/Time.h"
+#include "engine/ui/TweenScale.h"
 #include "features/quests/QuestManager.h"
 #include "hud/Exclamation.h"
 #include "hud/UICanvas.h"
@@ -32,6 +33,21 @@ bool isThere(const Ref<Entity>& entity) { return entity && entity->entityGO; }
 void show(const Ref<GameObject>& effect, bool shows)
 {
     if (effect) effect->setActive(shows);
+}
+
+/// It grows as far as the skill reaches, until the blow lands.
+void fit(const GameObject& mark, const _TABLE_SKILL& skill)
+{
+    constexpr float blow = 0.4f; // seconds, after the spell
+    const float size = static_cast<float>(skill.dwRangeValue1_1) / mark.parent()->worldScale().z;
+    for (const auto& tween : mark.getAllBelow<Tweener>(true)) {
+        tween->duration = blow + static_cast<float>(skill.nChannelingType ? skill.dwChannelingDuration : 0);
+        const auto scale = tween.as<TweenScale>();
+        if (!scale || !scale->from || !scale->to || size <= 0) continue;
+        const float factor = size / scale->to->z;
+        scale->from = *scale->from * factor;
+        scale->to = *scale->to * factor;
+    }
 }
 } // namespace
 
@@ -135,7 +151,7 @@ void EntityNpc::Dispose()
     if (PoolManager::_npcPoolUse) {
         show(npcbuild->_targetfx, false);
         show(npcbuild->_selectfx, false);
-        for (const auto& [kind, mark] : npcbuild->_listAttakMark) show(mark, false);
+        HideAttackMarks();
         SetVisible(false);
         PoolManager::instance()->PushNpc(_TblID, npcbuild);
     } else {
@@ -290,14 +306,33 @@ void EntityNpc::SetSelectFx(bool bActive)
 void EntityNpc::ShowAttackMark(eAttackMark eMark)
 {
     const auto mark = npcbuild->_listAttakMark.find(+eMark);
-    if (mark == npcbuild->_listAttakMark.end()) return;
-    show(mark->second, false); // it begins anew
+    if (mark == npcbuild->_listAttakMark.end() || !mark->second) return;
     show(mark->second, true);
+    Tweener::replay(mark->second);
 }
 
 void EntityNpc::AttackMarkRun(int32_t skillID, int32_t targetID)
 {
-    if (npcbuild && !npcbuild->_listAttakMark.empty()) Entity::AttackMarkRun(skillID);
+    if (!npcbuild) return;
+    HideAttackMarks();
+    const auto* const skill = TableManager::instance()->mTableSkill.Find(skillID);
+    if (!skill) return;
+    for (const auto& [kind, mark] : npcbuild->_listAttakMark)
+        if (mark) fit(*mark, *skill);
+    Entity::AttackMarkRun(skillID);
+}
+
+void EntityNpc::HideAttackMarks()
+{
+    for (const auto& [kind, mark] : npcbuild->_listAttakMark) show(mark, false);
+}
+
+void EntityNpc::BreakSpell()
+{
+    if (!npcbuild) return;
+    HideAttackMarks();
+    _AniTrigger->EndCastingFx();
+    _animationMgr->BreakCasting();
 }
 
 void EntityNpc::CheckExclamation()

@@ -42,6 +42,8 @@ public:
     void SetSelectFx(bool bActive) override;
     void ShowAttackMark(eAttackMark eMark) override;
     void AttackMarkRun(int32_t skillID, int32_t targetID) override;
+    /// Somebody has stunned it, or it has died: its spell does not come any more.
+    void BreakSpell();
     void CheckExclamation() override;
     void Dispose() override;
 
@@ -49,6 +51,7 @@ private:
     void ModelArrived(const Held<NpcBuild>& model);
     void TakeRecord();
     void ModelFxArrived(const Held<ModelFxData>& data);
+    void HideAttackMarks();
     /// Not while it casts some of its spells.
     bool RotationCheck(int32_t skillID) const;
     /// Over its head, unless the same mark has appeared over somebody else meanwhile.

@@ -135,6 +135,7 @@ bool EntityMgr::IsDying(const Ref<Entity>& entity) const
 Task EntityMgr::Dying(Ref<Entity> entity)
 {
     const auto game = GameData::Inst();
+    if (const auto npc = entity.as<EntityNpc>()) npc->BreakSpell();
     if (InterStageClear::CheckEndBoss(entity)) {
         if (_MyChar) _MyChar->MoveStop();
         game->bossEntity = entity;

@@ -2,23 +2,60 @@
 
 #include "core/LayerManager.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Model.h"
 #include "engine/Physics.h"
 
 namespace
 {
 COMPONENT(GroundMark)
+
+constexpr float lift = 0.05f;
+
+std::optional<RayHit> groundBelow(Vec3 place, float height)
+{
+    return Physics::ray({place + Vec3(0, height, 0), {0, -1, 0}}, 2 * height + 1, LayerManager::DefaultMask);
 }
+
+bool isWide(const Ref<Model>& model)
+{
+    constexpr float wide = 5;
+    return model->mesh && model->mesh->bounds().size().x * model->object()->worldScale().x > wide;
+}
+} // namespace
 
 void GroundMark::afterUpdated()
 {
     const auto parent = object()->parent();
     if (!parent) return;
-    const Vec3 place = parent->worldPosition();
-    const auto ground = Physics::ray({place + Vec3(0, 1, 0), {0, -1, 0}}, 3, LayerManager::DefaultMask);
+    const auto ground = groundBelow(parent->worldPosition(), 1);
     if (!ground) return; // it stays level: in windows, and over holes
-    constexpr float lift = 0.05f;
     const Vec3 up(0, 1, 0), side = cross(up, ground->normal);
     const Quat slope = Quat::about(side, std::atan2(side.length(), ground->normal.y) * 57.29578f);
     object()->setWorldPosition(ground->point + ground->normal * lift);
-    object()->setWorldRotation(slope * parent->worldRotation());
+
+    const auto models = object()->getAllBelow<Model>();
+    isWide_ = isWide_ || std::ranges::any_of(models, &isWide);
+    object()->setWorldRotation(isWide_ ? parent->worldRotation() : slope * parent->worldRotation());
+    if (!isWide_) return;
+    for (const auto& model : models) bend(*model);
+}
+
+void GroundMark::bend(Model& model)
+{
+    if (!model.mesh) return;
+    Held<Mesh>& even = even_[&model];
+    if (!even) {
+        even = std::exchange(model.mesh, std::make_shared<Mesh>());
+        model.mesh->corners = even->corners;
+        model.mesh->picture = even->picture;
+        model.mesh->isTwoSided = even->isTwoSided;
+    }
+    model.mesh->vertices = even->vertices;
+    for (MeshVertex& vertex : model.mesh->vertices) {
+        constexpr float highest = 5; // within the widest mark
+        const Vec3 place = model.object()->toWorld(vertex.position);
+        const auto ground = groundBelow(place, highest);
+        if (ground) vertex.position = model.object()->fromWorld(ground->point + Vec3(0, lift, 0));
+    }
+    model.mesh->changed();
 }

@@ -1,3 +1,4 @@
+#include "combat/Locks.h"
 #include "core/LayerManager.h"
 #include "core/StringMng.h"
 #include "engine/Log.h"
@@ -324,9 +325,9 @@ void EntityMyself::UpdateActAura()
             continue;
         }
         const int32_t type = row->dwType;
-        const bool locksAll = type == 101 || type == 102 || type == 105;
-        _skillLock |= locksAll || type == 103;
-        _attackLock |= locksAll || type == 104;
-        _moveLock |= locksAll || type == 106;
+        const bool all = locksAll(type);
+        _skillLock |= all || type == 103;
+        _attackLock |= all || type == 104;
+        _moveLock |= all || type == 106;
     }
 }

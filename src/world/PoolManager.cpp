@@ -15,6 +15,7 @@
 #include "engine/Timed.h"
 #include "net/protocol/Enums.h"
 #include "player/GameData.h"
+#include "tables/rows/SkillRows.h"
 #include "tables/TableManager.h"
 #include "world/EntityMgr.h"
 #include "world/EntityNpc.h"
@@ -38,6 +39,15 @@ struct ZonePos
 };
 
 std::string lookOf(const _TABLE_CREATURE& creature) { return creature.szMonsterLook + ".prefab"; }
+
+/// Which the ground shows, also of those who are no bosses.
+bool hasSpells(const _TABLE_CREATURE& creature)
+{
+    return std::ranges::any_of(creature.dwSkill_index, [](int32_t id) {
+        const auto* const skill = TableManager::instance()->mTableSkill.Find(id);
+        return skill && skill->nChannelingType != 0;
+    });
+}
 } // namespace
 
 // ---- Models
@@ -143,7 +153,7 @@ void PoolManager::LoadNpcFx(const _TABLE_CREATURE& creature, const Held<NpcBuild
     });
     if (creature.dwType != eCREATURETYPE::MONSTER) return;
     load("fx/1_common/fx_target", [npc](const Ref<GameObject>& mark) { npc->_targetfx = mark; });
-    if (creature.dwGrade < 5) return;
+    if (creature.dwGrade < 5 && !hasSpells(creature)) return;
     int32_t kind = 0;
     for (const char* shape : {"1d", "90d", "180d", "360d"})
         load(std::string("fx/5_ui/FX_UI_AttRange_Mon_") + shape,

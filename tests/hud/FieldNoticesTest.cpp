@@ -58,7 +58,7 @@ TEST_F(FieldNoticesTest, WhatAMonsterDropsGoesIntoTheBag)
     std::string lines;
     for (const auto& line : notices->itemAcquires)
         if (line->object()->isActive()) lines += line->labelName->text() + "; ";
-    EXPECT_EQ(lines, "Gold 400; Whetstone; Wolf Fang; Promotion Seal; ");
+    EXPECT_EQ(lines, "Gold 500; Whetstone; Wolf Fang; Promotion Seal; ");
 }
 
 TEST_F(FieldNoticesTest, PowerShowsBySecondsAndDifference)

@@ -60,6 +60,16 @@ protected:
         run(7);
     }
 
+    /// Its floors open at the same level, but each master says his own.
+    int32_t levelOfMaster()
+    {
+        int32_t level = 0;
+        for (const auto* place : service.tables.Query("nZone_Number = {0}", service.tables.mTablePosition, id))
+            if (const auto* const creature = service.tables.mTableCreature.Find(place->npcID1))
+                level = std::max(level, creature->dwLevel_Max);
+        return level;
+    }
+
     // ---- What is there
     std::map<int32_t, std::string> unreached; // creatures, by sequence
     std::set<int32_t> reached;
@@ -109,7 +119,8 @@ protected:
 
 TEST_P(EveryZoneTest, CanBePlayed)
 {
-    reach(std::max({zone.dwLevelMin, isForGuilds ? guilds : 1, zone.dwZoneType == ZONETYPE_ARENA_3VS3 ? 15 : 1}));
+    reach(std::max({zone.dwLevelMin, isForGuilds ? guilds : 1, zone.dwZoneType == ZONETYPE_ARENA_3VS3 ? 15 : 1,
+                    server::Tower::isFloor(zone) ? levelOfMaster() : 1}));
     if (isForGuilds) found({});
     if (zone.dwZoneType == ZONETYPE_MUNPA_TOWN) server::Manors::of(service).build(service, guild());
     comeBack();

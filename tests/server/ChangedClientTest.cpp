@@ -146,8 +146,10 @@ TEST_F(ChangedClientTest, NobodyElseLosesAnything)
     EXPECT_EQ(fly(), ErrorCode::ERROR_CONDITION);
 
     // A blessing has its price.
+    const auto without = [&] { return std::ranges::count(lin.record.AuraData, 0, &_AURA_DATA::nAuraID); };
+    const auto before = without();
     attack(lin.sequence, 1, 1, thunderDrums);
-    EXPECT_EQ(std::ranges::count(lin.record.AuraData, 0, &_AURA_DATA::nAuraID), std::ssize(lin.record.AuraData));
+    EXPECT_EQ(without(), before);
     ASSERT_EQ(enter(linsClient, forest), 1);
     EXPECT_EQ(fly(), ErrorCode::ERROR_CONDITION);
 

@@ -1,10 +1,13 @@
 #include "world/EntityNpc.h"
 #include "../SampleIds.h"
 #include "engine/Animator.h"
+#include "engine/Model.h"
 #include "InZone.h"
+#include "net/protocol/packets/World.h"
 #include "player/Creatures.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
+#include "tables/rows/SkillRows.h"
 #include "world/AnimationMgr.h"
 #include "world/NpcBuild.h"
 
@@ -110,4 +113,96 @@ TEST_F(EntityNpcTest, ABoarChasesStrikesDiesAndComesBack)
     run(0.5);
     EXPECT_TRUE(stateOf(*animal) == "Wait" || stateOf(*animal) == "Walk") << stateOf(*animal);
     EXPECT_EQ(animal->curHp, 140);
+}
+
+TEST_F(EntityNpcTest, WhoLeavesTheCircleOfASpellIsNotHit)
+{
+    constexpr int32_t leap = 9001003, spell = 9001006; // they reach 3 and 6 metres
+    PlainClient client(service);
+    server::Player& mei = client.enter("Mei");
+    server::Creature& wild = first(boar);
+    wild.way.clear();
+    const struct
+    {
+        int32_t skill;
+        float away, meiAway; // of whom it aims at, and of somebody else
+        bool isHit, isMeiHit;
+    } cases[] = {{0, 8, 1, true, false},     {leap, 8, 2, true, true},   {leap, 8, 4, true, false},
+                 {spell, 5, 7, true, false}, {spell, 7, 5, false, true}, {spell, 7, 7, false, false}};
+    for (const auto& [skill, away, meiAway, isHit, isMeiHit] : cases) {
+        goNear(wild, away);
+        wild.position = wild.home;
+        mei.record.Pos.vPos = service.onGround(zone.id, wild.home.x, wild.home.z + meiAway);
+        player.heal();
+        mei.heal();
+        const int32_t health = player.point(ePOINT::HP), healthOfMei = mei.point(ePOINT::HP);
+        wild.target = player.sequence;
+        wild.next = Time::real() + 60;
+        wild.blow = {service.tables.mTableSkill.Find(skill), Time::real()};
+        zone.update();
+        EXPECT_EQ(player.point(ePOINT::HP) < health, isHit) << skill << " at " << away;
+        EXPECT_EQ(mei.point(ePOINT::HP) < healthOfMei, isMeiHit) << skill << " at " << meiAway;
+    }
+    // Who falls while it gathers itself does not save the others.
+    mei.heal();
+    const int32_t healthOfMei = mei.point(ePOINT::HP);
+    mei.record.Pos.vPos = wild.position;
+    player.point(ePOINT::HP) = 0;
+    wild.blow = {service.tables.mTableSkill.Find(spell), Time::real()};
+    zone.update();
+    EXPECT_LT(mei.point(ePOINT::HP), healthOfMei);
+}
+
+TEST_F(EntityNpcTest, TheGroundShowsWhereASpellWillHitUntilItDoes)
+{
+    constexpr int32_t id = 1'000'000, frostfur = 3005, stunned = 1; // the service does not know him: he stands still
+    constexpr int32_t earthshaker = 9001006, howl = 9001009, ambush = 9001002;
+    entities->InsertNPC(id, frostfur);
+    ASSERT_TRUE(waitFor([&] { return static_cast<bool>(entities->FindID(id)); }));
+    const auto boss = entities->FindID(id).as<EntityNpc>();
+    boss->SetPos(entities->_MyChar->entityGO->worldPosition(), {}, true);
+    boss->SetVisible(true);
+    constexpr int32_t round = 4;
+    ASSERT_TRUE(waitFor([&] { return boss->npcbuild->_listAttakMark.contains(round); }));
+    const Ref<GameObject> mark = boss->npcbuild->_listAttakMark[round];
+    const auto strike = [&](int32_t skill) {
+        player.send(_PACKET_BROADCAST_CREATURE_ATTACK{
+            .nAttackID = id, .nTargetID = player.sequence, .nSkillID = skill, .nAnimation = 333});
+        run(0.2);
+    };
+    // Metres from its middle, of what shows: the edge and what has filled up by now.
+    const auto shown = [&] {
+        std::vector<int> sizes;
+        for (const auto& model : mark->getAllBelow<Model>())
+            if (model->look.tint.a > 0.05f)
+                sizes.push_back(static_cast<int>(std::lround(model->object()->worldScale().x)));
+        return sizes;
+    };
+    for (const int32_t skill : {earthshaker, howl, earthshaker}) {
+        const auto& row = *service.tables.mTableSkill.Find(skill);
+        const int reach = row.dwRangeValue1_1;
+        strike(skill);
+        run(row.dwChannelingDuration / 2.0);
+        EXPECT_EQ(shown(), (std::vector{reach, reach / 2})) << skill;
+        run(row.dwChannelingDuration / 2.0 + 0.1);
+        EXPECT_EQ(shown(), (std::vector{reach, reach})) << skill;
+        run(0.4);
+        EXPECT_EQ(shown(), std::vector<int>()) << skill;
+    }
+    strike(ambush);
+    EXPECT_EQ(shown(), std::vector<int>()) << "nobody can leave it";
+
+    strike(earthshaker);
+    player.send(_PACKET_BROADCAST_ADD_AURA{.nSequenceID = id, .AuraData = {.nAuraID = stunned}});
+    run(0.1);
+    EXPECT_EQ(shown(), std::vector<int>());
+    EXPECT_EQ(stateOf(*boss), "Hurt");
+    run(3);
+    EXPECT_EQ(stateOf(*boss), "Wait") << "he strikes all the same";
+
+    strike(earthshaker);
+    EXPECT_FALSE(shown().empty());
+    player.send(_PACKET_BROADCAST_CREATURE_DIE{.nAttackID = player.sequence, .nDeadID = id});
+    run(0.1);
+    EXPECT_EQ(shown(), std::vector<int>());
 }

@@ -57,11 +57,17 @@ Shape line(Vec3 from, Vec3 to, float width, float light)
 Shape sector(float degrees)
 {
     const float half = degrees / 2;
-    Shape made = flat({{0, 0.05f}, {0.7f, 0.18f}, {0.93f, 0.36f}, {0.96f, 1}, {0.985f, 1}, {1, 0}}, -half, half,
-                      std::max(8, static_cast<int>(degrees / 9)));
+    Shape made = flat({{0, 0.05f}, {0.35f, 0.12f}, {0.7f, 0.18f}, {0.93f, 0.36f}, {0.96f, 1}, {0.985f, 1}, {1, 0}},
+                      -half, half, std::max(8, static_cast<int>(degrees / 9)));
     if (degrees < 360)
         for (const float side : {-half, half}) made += line({}, around(0.98f, side), 0.05f, 0.9f);
     return made;
+}
+
+/// Ground that one should leave.
+Shape danger()
+{
+    return flat({{0, 0.42f}, {0.25f, 0.42f}, {0.5f, 0.44f}, {0.75f, 0.48f}, {0.95f, 0.56f}, {0.98f, 0.9f}, {1, 0}}, 40);
 }
 
 Shape lane()
@@ -301,6 +307,7 @@ ModelData makeEffects()
     add("Sector90", sector(90));
     add("Sector180", sector(180));
     add("Sector360", sector(360));
+    add("Danger", danger());
     add("Star", star());
     add("Flame", flame());
     add("Veil", veil());

@@ -82,8 +82,8 @@ ModelData makeVillagers()
     model.add("TeaSeller", makeWhole({"TeaSeller", true}, "", dark));
     model.add("Bandit", makeWhole({"Bandit", false}, "Club", dark));
     model.movements = readMovements(humanMovements, skeleton);
-    keepMovements(
-        model, {"Wait", "Armed_Wait", "Walk", "Run", "Attack1", "Attack2", "Attack3", "Hurt", "Die", "Work", "Lean"});
+    keepMovements(model, {"Wait", "Armed_Wait", "Walk", "Run", "Attack1", "Attack2", "Attack3", "Threaten", "Smash",
+                          "Hurt", "Die", "Work", "Lean"});
     return model;
 }
 
@@ -95,7 +95,8 @@ ModelData makeGiant()
     const Shape head = (makeSkull() + makeHair(giant)).moved(-neck).scaled(Vec3(1, 1, 1) * 0.82f).moved(neck);
     model.add("Giant", head + (makeClothes(giant) + inHand("Gravestone")).scaled({1.2f, 1, 1.25f}));
     model.movements = readMovements(humanMovements, skeleton);
-    keepMovements(model, {"Wait", "Armed_Wait", "Walk", "Run", "Attack1", "Attack2", "Attack3", "Hurt", "Die"});
+    keepMovements(model, {"Wait", "Armed_Wait", "Walk", "Run", "Attack1", "Attack2", "Attack3", "Threaten", "Smash",
+                          "Hurt", "Die"});
     return model;
 }
 

@@ -222,6 +222,48 @@ Attack3 1.1 s
     ShinR x 0:26 0.2:90 0.48:70 0.66:60 1.1:26
     Hair x 0:8 0.48:10 0.66:100 1.1:8
 
+Threaten 0.8 s loop
+    like Armed_Wait
+    Bip01 up -0.07 -0.1 -0.07
+    Chest x -16 -20 -16
+    Head x 14 18 14
+    ArmR x -184 -192 -184
+    ArmL x -176 -184 -176
+    ArmR z -8
+    ArmL z 8
+    ForearmR x -50 -56 -50
+    ForearmL x -50 -56 -50
+    HandR x -20
+    HandR y 0
+    Hair x 4 12 4
+
+Smash 0.85 s
+    begin 0.05 1 2_player/Cut_Deep
+    voice 0.1 shout
+    sound 0.28 swing_heavy
+    fx 0.28 2_player/Slash_Heavy at 0 1.1 0.6 turn 0 0 90
+    fx 0.4 2_player/Impact at 0 0 1.7 stays
+    sound 0.4 slam
+    quake 0.4 1
+    like Attack3
+    Bip01 up 0:-0.1 0.22:0.62 0.4:-0.24 0.6:-0.22 0.85:-0.07
+    Bip01 ahead 0:0 0.22:0.3 0.4:0.5 0.6:0.5 0.85:0
+    Bip01 x 0:0 0.22:-14 0.4:24 0.6:22 0.85:0
+    Chest x 0:-18 0.22:-26 0.4:30 0.6:28 0.85:8
+    Head x 0:16 0.22:10 0.4:-40 0.85:-6
+    ArmR x 0:-188 0.22:-196 0.4:-56 0.6:-50 0.85:-38
+    ArmL x 0:-180 0.22:-190 0.4:-56 0.6:-50 0.85:-22
+    ArmR z 0:-8 0.4:-14 0.85:24
+    ArmL z 0:8 0.4:14 0.85:-30
+    ForearmR x 0:-50 0.22:-50 0.4:-8 0.85:-62
+    ForearmL x 0:-50 0.22:-50 0.4:-8 0.85:-70
+    HandR x 0:-20 0.4:30 0.85:20
+    ThighL x 0:-40 0.22:-80 0.4:-90 0.6:-88 0.85:-38
+    ThighR x 0:18 0.4:10 0.6:12 0.85:16
+    ShinL x 0:42 0.22:100 0.4:84 0.85:38
+    ShinR x 0:30 0.22:70 0.4:60 0.85:26
+    Hair x 0:8 0.22:10 0.4:100 0.85:8
+
 Hurt 0.45 s
     voice 0.02 hurt
     Bip01 ahead 0:0 0.1:-0.12 0.45:0

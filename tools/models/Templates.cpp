@@ -132,6 +132,31 @@ void writeMark(const std::filesystem::path& folder, const std::string& name, con
           {{"components", {{"GroundMark", Json::object()}}}, {"children", {{"Shape", below}}}});
 }
 
+/// The ground that a monster's spell will hit: it fills up until the blow. The game gives it the skill's size and time.
+void writeSpell(const std::filesystem::path& folder, const std::string& name, const std::string& shape, Vec2 size,
+                const std::string& color)
+{
+    constexpr double seconds = 3.4;
+    auto part = [&](const std::string& mesh, double from, const Json& grows) {
+        const Json scale{{"from", {size.x * from, 1, size.y * from}},
+                         {"to", {size.x, 1, size.y}},
+                         {"duration", seconds},
+                         {"curve", grows}};
+        const Json tint{{"from", color + "00"},
+                        {"to", color + "E0"},
+                        {"duration", seconds},
+                        {"curve", {{0, 0.4}, {0.1, 0.8}, {0.9, 0.8}, {0.97, 1}, {1, 0}}}};
+        return Json{{"components",
+                     {{"Model", model("Effects.glb#" + mesh, {{"tint", color + "00"}, {"unlit", true}})},
+                      {"TweenScale", scale},
+                      {"TweenColor", tint}}}};
+    };
+    const Json edge = part(shape, 0.35, {{0, 0}, {0.1, 1}, {1, 1}}),
+               fill = part(shape == "Sector360" ? "Danger" : shape, 0.05, {{0, 0}, {1, 1}});
+    write(folder / ("FX_UI_AttRange_" + name + ".json"),
+          {{"components", {{"GroundMark", Json::object()}}}, {"children", {{"Edge", edge}, {"Fill", fill}}}});
+}
+
 void writeMarks(const std::filesystem::path& folder)
 {
     struct Shape
@@ -155,7 +180,7 @@ void writeMarks(const std::filesystem::path& folder)
     for (const auto& [end, mesh, size] : skills) {
         writeMark(folder, "Chr_" + end, mesh, size, own, 0.8);
         writeMark(folder, "RChr_" + end, mesh, size, others, 0.8);
-        writeMark(folder, "Mon_" + end, mesh, size * 1.25f, others, 1.2); // in time to step aside
+        writeSpell(folder, "Mon_" + end, mesh, size * 0.75f, others);
     }
 }
 
