@@ -119,7 +119,7 @@ bool BattleZone::isEnemy(const Creature& creature, const Player& player) const
     return creature.row->dwClassifyForce != player.record.nClassify;
 }
 
-void BattleZone::murdered(const Player& victim, Player& killer)
+void BattleZone::murdered(Player& victim, Player& killer)
 {
     tellDeath(victim, killer);
     ++fighter(killer).kills;

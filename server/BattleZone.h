@@ -24,7 +24,7 @@ public:
     bool mayAttack(const Player& attacker, const Player& victim) const override;
     bool mayAttack(const Player& attacker, const Creature& victim) const override;
     /// Nobody becomes a murderer here.
-    void murdered(const Player& victim, Player& killer) override;
+    void murdered(Player& victim, Player& killer) override;
     void hurt(Creature& creature, int32_t lost, Player& attacker) override;
 
     /// Of whoever has been here in this battle.

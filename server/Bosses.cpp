@@ -40,6 +40,12 @@ bool isOfField(const Creature& boss)
     return boss.row->dwGrade == +eNPC_GRADE::eNPC_GRADE_FIELD_BOSS ||
            boss.row->dwGrade == +eNPC_GRADE::eNPC_GRADE_WORLD_BOSS;
 }
+
+bool isField(GameService& service, int32_t zone)
+{
+    const _TABLE_ZONE* const row = service.tables.mTableZone.Find(zone);
+    return row && row->dwZoneType == eZONETYPE::ZONETYPE_FIELD;
+}
 } // namespace
 
 // ---- When they come
@@ -71,12 +77,13 @@ bool Zone::isThere(const Creature& creature) const
 
 // ---- Who has hurt them
 
-/// Of a boss of the field, all who have hurt it and not gone away, also who is just getting up again. Of any other
+/// Of a boss in the field, all who have hurt it and not gone away, also who is just getting up again. Of any other
 /// monster, who has struck the last blow.
 std::vector<Player*> Zone::victorsOver(const Creature& creature, Player& killer) const
 {
     std::vector<Player*> victors{&killer};
-    if (!isOfField(creature)) return victors;
+    const bool isInField = creature.row->dwGrade == +eNPC_GRADE::eNPC_GRADE_BOSS && isField(service, id);
+    if (!isOfField(creature) && !isInField) return victors;
     for (Player* player : service.playing())
         if (player != &killer && creature.damageOf.contains(player->record.dwPlayerID) && &player->zone() == this)
             victors.push_back(player);
@@ -98,13 +105,12 @@ void Zone::countDamage(Creature& boss, int32_t lost, const Player& attacker)
 /// For the rankings of all who have hurt it.
 void Zone::countVictory(const Creature& boss) const
 {
-    const _TABLE_ZONE* const row = service.tables.mTableZone.Find(id);
-    const bool isField = row && row->dwZoneType == eZONETYPE::ZONETYPE_FIELD;
+    const bool isInField = isField(service, id);
     for (const auto& [player, damage] : boss.damageOf)
         if (Player* const fighter = service.player(player)) {
             _HONOR_DATA& honor = fighter->record.HonorData;
-            ++(isField ? honor.nRaidFieldJoin : honor.nRaidWorldJoin);
-            (isField ? honor.nRaidFieldDamage : honor.nRaidWorldDamage) += damage;
+            ++(isInField ? honor.nRaidFieldJoin : honor.nRaidWorldJoin);
+            (isInField ? honor.nRaidFieldDamage : honor.nRaidWorldDamage) += damage;
         }
 }
 

@@ -21,12 +21,13 @@ struct Bond
     {
         uint32_t player = 0;
         bool wantsToPart = false;
+        DateTime hasWanted; // since then; unknown of those who have asked in an earlier version
         std::string message;
         DateTime messageTime;
         std::vector<DateTime> hearts; // that it has got
         int32_t points = 0;           // for them
 
-        FIELDS(player, wantsToPart, message, messageTime, hearts, points)
+        FIELDS(player, wantsToPart, hasWanted, message, messageTime, hearts, points)
     };
     std::array<Half, 2> halves;
     DateTime since;

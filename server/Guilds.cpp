@@ -2,6 +2,7 @@
 
 #include "engine/Guard.h"
 #include "engine/Json.h"
+#include "engine/text/Likeness.h"
 #include "engine/Time.h"
 #include "engine/Utf8.h"
 #include "features/guild/GuildData.h"
@@ -196,7 +197,10 @@ std::string Guilds::newName(const GameService& service, std::string_view name)
 {
     std::string written(trimmed(name));
     if (!isReadable(written) || isBannedName(service, written)) throw Refusal{ErrorCode::ERROR_REGIST_MUNPA_BANNAME};
-    if (byName(written)) throw Refusal{ErrorCode::ERROR_REGIST_MUNPA_NICKNAME};
+    const auto looksSo = [likeness = likenessOf(written)](const Guild& guild) {
+        return likenessOf(guild.name) == likeness;
+    };
+    if (std::ranges::any_of(guilds, looksSo)) throw Refusal{ErrorCode::ERROR_REGIST_MUNPA_NICKNAME};
     return written;
 }
 

@@ -1,5 +1,6 @@
 #include "server/Names.h"
 
+#include "engine/text/Likeness.h"
 #include "engine/text/Marks.h"
 #include "engine/Utf8.h"
 #include "server/GameService.h"
@@ -16,7 +17,7 @@ static bool isPicture(char32_t character) { return character >= 0xE000 && charac
 bool isReadable(const std::string& name)
 {
     const std::u32string characters = toCharacters(name);
-    return toUtf8(characters) == name && !name.empty() && isVisible(characters.front()) &&
+    return withSingleBlanks(withoutPiledMarks(name)) == name && !name.empty() && isVisible(characters.front()) &&
            isVisible(characters.back()) && std::ranges::all_of(characters, [](char32_t c) {
                return c == U' ' || (isVisible(c) && !isPicture(c) && c != U'[');
            });
@@ -27,8 +28,9 @@ static std::string readable(std::string_view text, bool hasLines)
     std::u32string characters = toCharacters(text);
     const auto isUnwanted = [&](char32_t c) { return (isControl(c) && !(hasLines && c == U'\n')) || isPicture(c); };
     std::ranges::replace_if(characters, isUnwanted, U' '); // first, since these hide marks
-    const std::string plain = stripMarks(toUtf8(characters));
-    return std::ranges::any_of(toCharacters(plain), isVisible) ? plain : "";
+    const std::string plain = withoutPiledMarks(stripMarks(toUtf8(characters)));
+    if (std::ranges::none_of(toCharacters(plain), isVisible)) return "";
+    return hasLines ? plain : withSingleBlanks(plain); // many would push the rest into a line of its own
 }
 
 std::string readable(std::string_view text) { return readable(text, false); }
@@ -40,6 +42,17 @@ bool isBannedName(const GameService& service, const std::string& name)
     return std::ranges::any_of(service.tables.mTableBannedWord.Values(), [&](const _TABLE_BANNED_WORD* word) {
         return (word->dwType & inNames) && lowerCase(name).find(lowerCase(word->szWord)) != name.npos;
     });
+}
+
+bool reaches(const Player& player, const Player& other)
+{
+    const auto& blocked = other.record.ChatBlock;
+    return std::ranges::find(blocked, player.record.szNickName, &_CHAT_BLOCK::szNickName) == blocked.end();
+}
+
+void demandReach(const Player& player, const Player& other)
+{
+    if (!reaches(player, other)) throw Refusal{ErrorCode::ERROR_PARTY_INVITEFLAG_FALSE};
 }
 
 void renameBlocked(const GameService& service, const std::string& before, const std::string& after)

@@ -6,6 +6,7 @@
 namespace server
 {
 class GameService;
+class Player;
 
 /// Whether it shows all that is in it, also among marks: two names that differ look different.
 bool isReadable(const std::string& name);
@@ -15,6 +16,10 @@ std::string readable(std::string_view text);
 std::string readableLines(std::string_view text);
 /// Whether something is in it that no character or guild may be called.
 bool isBannedName(const GameService& service, const std::string& name);
+/// What he says and asks gets to the other one, who has not blocked him. All who speak or invite go by this.
+bool reaches(const Player& player, const Player& other);
+/// Refuses an invitation otherwise.
+void demandReach(const Player& player, const Player& other);
 /// Players block each other by name: whoever has a new one stays blocked, and whoever is gone leaves no block behind for the
 /// next one of that name.
 void renameBlocked(const GameService& service, const std::string& before, const std::string& after = "");

@@ -5,6 +5,7 @@
 #include "server/Dungeon.h"
 #include "server/Dungeons.h"
 #include "server/GameService.h"
+#include "server/Names.h"
 #include "tables/rows/KindOfZone.h"
 #include "tables/rows/ZoneRows.h"
 
@@ -14,7 +15,8 @@ namespace server
 {
 namespace
 {
-constexpr double secondsForInvitations = 20, secondsForRequests = 15; // the client asks its player for ten
+constexpr double secondsForRequests = 15; // the client asks its player for ten
+constexpr double betweenRequests = 60;    // of one who has been refused
 
 bool isFull(const Party& party) { return party.members.size() + party.invited.size() >= _PARTY().PartyMember.size(); }
 bool goesTo(int32_t wanted, int32_t zone) { return wanted == 0 || zone == 0 || wanted == zone; }
@@ -86,7 +88,9 @@ void Parties::leave(const Player& player)
 
 bool Parties::suits(const Party& party, const Player& player) const
 {
-    return !isFull(party) && player.record.nPoint[+ePOINT::LEVEL] >= party.level &&
+    const Player* const leader = service.player(party.leader());
+    const bool areAtPeace = !leader || (reaches(player, *leader) && reaches(*leader, player));
+    return !isFull(party) && areAtPeace && player.record.nPoint[+ePOINT::LEVEL] >= party.level &&
            player.record.fAbility[+eABILITY::BATTLE_POWER] >= static_cast<float>(party.power);
 }
 
@@ -99,6 +103,7 @@ void Parties::invite(Party& party, Player& player)
     if (of(player)) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_PARTY};
     if (party.invited.contains(id)) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_APPLICANT};
     if (isFull(party)) throw Refusal{ErrorCode::ERROR_CONDITION};
+    demandReach(*service.player(party.leader()), player);
     party.invited[id] = Time::real() + secondsForInvitations;
     player.send(_PACKET_SEND_PARTY_INVITE{.PartyInfo = describe(party)});
     tell(party);
@@ -121,9 +126,12 @@ void Parties::lead(Party& party, uint32_t player)
 
 void Parties::requestLead(Party& party, const Player& player)
 {
-    if (party.requestor) throw Refusal{ErrorCode::ERROR_PARTY_ALEADY_ENTRUST};
+    const double now = Time::real();
+    std::erase_if(party.refused, [now](const auto& refusal) { return refusal.second < now; });
+    if (party.requestor || party.refused.contains(player.record.dwPlayerID))
+        throw Refusal{ErrorCode::ERROR_PARTY_ALEADY_ENTRUST};
     party.requestor = player.record.dwPlayerID;
-    party.requestEnds = Time::real() + secondsForRequests;
+    party.requestEnds = now + secondsForRequests;
     if (!isOnline(service.player(party.leader()))) return answerRequest(party, true);
     tellRequest(party, eEntrustState::eENTRUST_REQUEST);
 }
@@ -131,6 +139,7 @@ void Parties::requestLead(Party& party, const Player& player)
 void Parties::answerRequest(Party& party, bool agrees)
 {
     const uint32_t requestor = std::exchange(party.requestor, 0);
+    if (!agrees) party.refused[requestor] = Time::real() + betweenRequests;
     if (agrees)
         lead(party, requestor);
     else if (Player* const player = service.player(requestor))

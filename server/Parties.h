@@ -11,6 +11,8 @@ namespace server
 class GameService;
 class Player;
 
+constexpr double secondsForInvitations = 20; // clients ask their player for ten
+
 struct Party
 {
     int32_t id = 0;
@@ -24,6 +26,7 @@ struct Party
     std::map<uint32_t, double> invited; // until when they can answer, by Time::real()
     uint32_t requestor = 0;             // wants to lead it
     double requestEnds = 0;
+    std::map<uint32_t, double> refused; // when they can ask to lead it again
 
     uint32_t leader() const { return members.front(); }
 };

@@ -32,8 +32,9 @@ bool PartyDungeon::areAllHere() const
 {
     const auto here = players();
     const Party* const party = here.empty() ? nullptr : service.parties.of(*here.front());
-    return party && std::ranges::all_of(service.parties.members(*party),
-                                        [&](Player* member) { return std::ranges::find(here, member) != here.end(); });
+    return party && std::ranges::all_of(service.parties.members(*party), [&](Player* member) {
+               return !member->visitor || std::ranges::find(here, member) != here.end();
+           });
 }
 
 void PartyDungeon::update()

@@ -6,7 +6,7 @@ struct _PACKET_RESPONSE_PARTY_OFFENCE_DUNGEON_DATA;
 
 namespace server
 {
-/// A party shares it. It begins when all of them have arrived, or after ten seconds.
+/// A party shares it. It begins when all of them who are playing have arrived, or after ten seconds.
 class PartyDungeon : public Dungeon
 {
 public:

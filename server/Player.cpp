@@ -17,6 +17,7 @@
 #include "server/Guilds.h"
 #include "server/Manors.h"
 #include "server/Rewards.h"
+#include "server/TeamMatch.h"
 #include "server/Treasures.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
@@ -387,6 +388,7 @@ void Player::changeZone(int32_t zone)
 
 void Player::returnToField()
 {
+    const bool wasGame = record.Pos.nZone == TeamMatch::zone;
     record.Pos = record.SavePos;
     record.nClassify = ownDungeon = 0;
     const _VECTOR3& place = record.Pos.vPos;
@@ -394,7 +396,7 @@ void Player::returnToField()
         "dwZoneNumber = {0} and {1} between fBoxMinX and fBoxMaxX and {2} between fBoxMinZ and fBoxMaxZ",
         service.tables.mTableTriggerEvent, record.Pos.nZone, place.x, place.z);
     if (!gates.empty()) goTo(record.Pos.nZone); // it would go back at once
-    if (!isAlive()) heal();
+    if (!isAlive() || wasGame) heal();
 }
 
 int32_t Player::title() const

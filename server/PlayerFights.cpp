@@ -18,6 +18,13 @@ namespace
 {
 constexpr double memory = 50; // seconds for which one may strike back
 
+/// The other one has begun, and not long ago.
+bool defendsHimself(const Player& player, const Player& other)
+{
+    const auto began = other.attacked.find(player.record.dwPlayerID);
+    return began != other.attacked.end() && began->second > Time::real();
+}
+
 int32_t levelOf(const Player& player) { return player.record.nPoint[+ePOINT::LEVEL]; }
 
 bool isHunted(const Player& player, uint32_t byGuild)
@@ -39,8 +46,7 @@ bool Zone::mayAttack(const Player& attacker, const Player& victim) const
     if (const Party* const party = service.parties.of(attacker); party && party == service.parties.of(victim))
         return false;
 
-    const auto began = victim.attacked.find(attacker.record.dwPlayerID);
-    if (began != victim.attacked.end() && began->second > Time::real()) return true;
+    if (defendsHimself(attacker, victim)) return true;
     if (mode == ePVPMODE::PVPMODE_JUSTICE && victim.isMurderer()) return true;
     if (mode == ePVPMODE::PVPMODE_KILLING && isHunted(victim, attacker.record.MunpaData.dwMunpaID)) return true;
     if (std::abs(levelOf(attacker) - levelOf(victim)) > mostLevelsBetween) return false;
@@ -57,7 +63,9 @@ bool Zone::mayAttack(const Player&, const Creature& victim) const
 std::optional<_TARGET> Zone::strike(Player& attacker, Player& victim, const _TARGET& blow)
 {
     if (!victim.isAlive() || !mayAttack(attacker, victim)) return std::nullopt;
-    attacker.attacked[victim.record.dwPlayerID] = Time::real() + memory;
+    // As long as the fight lasts, it stays the one who has begun.
+    const auto [by, whom] = defendsHimself(attacker, victim) ? std::tie(victim, attacker) : std::tie(attacker, victim);
+    by.attacked[whom.record.dwPlayerID] = Time::real() + memory;
     return hurt(victim, blow);
 }
 
@@ -70,13 +78,16 @@ _TARGET Zone::hurt(Player& victim, _TARGET blow)
     return blow;
 }
 
-void Zone::murdered(const Player& victim, Player& killer)
+void Zone::murdered(Player& victim, Player& killer)
 {
     send(_PACKET_BROADCAST_CREATURE_DIE{.nAttackID = killer.sequence,
                                         .nDeadID = victim.sequence,
                                         .szNickName = killer.record.szNickName,
                                         .szMunpaName = killer.record.MunpaData.szMunpaName.view()});
     service.society->defeated(killer, victim);
+    const bool wasDefence = defendsHimself(killer, victim);
+    victim.attacked.erase(killer.record.dwPlayerID); // it is over
+    if (wasDefence) return;
     const bool wasMurderer = killer.isMurderer();
     const int32_t murders = ++killer.point(ePOINT::BUTCHERPOINT);
     send(_PACKET_BROADCAST_BUTCHER_POINT{.nPlayerID = static_cast<int32_t>(killer.record.dwPlayerID),

@@ -232,13 +232,24 @@ _QUEST_DATA Quests::another(eQUESTTYPE type) const
 
 // ---- They go on
 
+/// What quests may ask for when a creature falls, and which.
+static std::vector<std::pair<eQUESTTRIGGER, int32_t>> goalsMetBy(const _TABLE_CREATURE& creature)
+{
+    if (creature.dwType == eCREATURETYPE::COLLECT) return {{QUESTTRIGGER_KILL_MONSTER_ID, creature.dwID}};
+    return {{QUESTTRIGGER_KILL_MONSTER_ID, creature.dwID},
+            {QUESTTRIGGER_KILL_MONSTER_ALL, 0},
+            {QUESTTRIGGER_KILL_MONSTER_GRADE, creature.dwGrade},
+            {QUESTTRIGGER_KILL_MONSTER_GROUP, creature.dwCreatureGroup}};
+}
+
 void Quests::defeated(const _TABLE_CREATURE& creature)
 {
-    count(QUESTTRIGGER_KILL_MONSTER_ID, creature.dwID);
-    if (creature.dwType == eCREATURETYPE::COLLECT) return;
-    count(QUESTTRIGGER_KILL_MONSTER_ALL, 0);
-    count(QUESTTRIGGER_KILL_MONSTER_GRADE, creature.dwGrade);
-    count(QUESTTRIGGER_KILL_MONSTER_GROUP, creature.dwCreatureGroup);
+    for (const auto& [what, value] : goalsMetBy(creature)) count(what, value);
+}
+
+void Quests::helped(const _TABLE_CREATURE& creature)
+{
+    for (const auto& [what, value] : goalsMetBy(creature)) goOn(what, value);
 }
 
 void Quests::countSeconds(GameService& service)
@@ -279,6 +290,11 @@ void Quests::count(eQUESTTRIGGER what, int32_t value, int32_t times)
     // These ask for the same things.
     Achievements(player_).count(what, value, times);
     Events(player_).count(what, value, times);
+    goOn(what, value, times);
+}
+
+void Quests::goOn(eQUESTTRIGGER what, int32_t value, int32_t times)
+{
     for (_QUEST_DATA& quest : player_.record.QuestData) {
         const _TABLE_Quest* const row = quest.eQuestState == QUESTSTATE_REGIST ? rowOf(quest) : nullptr;
         if (!row) continue;

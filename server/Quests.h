@@ -33,8 +33,12 @@ public:
 
     // ---- Something that quests may ask for
     void defeated(const _TABLE_CREATURE& creature); // or gathered: that counts only for who asks for its kind
+    /// Somebody of his party has defeated it.
+    void helped(const _TABLE_CREATURE& creature);
     /// Achievements and events hear of it as well. `value`: which, such as a creature; 0 when there is only one kind.
     void count(eQUESTTRIGGER what, int32_t value, int32_t times = 1);
+    /// The same for the quests alone.
+    void goOn(eQUESTTRIGGER what, int32_t value, int32_t times = 1);
     /// The story does not wait for tomorrow: what the player cannot do before that counts as done.
     void goOnToday();
     /// What may have changed over night; the player's places in the arenas, at any time.

@@ -7,6 +7,7 @@
 #include "server/Arenas.h"
 #include "server/Dates.h"
 #include "server/GameService.h"
+#include "server/Names.h"
 #include "server/Society.h"
 #include "server/TeamMatch.h"
 #include "tables/rows/ArenaRows.h"
@@ -177,8 +178,9 @@ void TeamArena::invite(ArenaParty& party, Player& guest)
         std::ranges::all_of(members(party), [](const Player* member) { return fightsOf(*member) >= soloFights; });
     if (!hasLeague || !isFree(guest) || isFull(party) || party.state != eMATCHINGSTATE_NONE)
         throw Refusal{ErrorCode::ERROR_ARENA_CAN_NOT_INVITE};
-    if (std::ranges::count(party.invited, id)) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_APPLICANT};
-    party.invited.push_back(id);
+    if (party.invited.contains(id)) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_APPLICANT};
+    demandReach(*service.player(party.leader()), guest);
+    party.invited[id] = Time::real() + secondsForInvitations;
     guest.send(_PACKET_SEND_ARENA_PARTY_INVITE{.PartyInfo = describe(party)});
     tell(party);
 }
@@ -186,7 +188,7 @@ void TeamArena::invite(ArenaParty& party, Player& guest)
 void TeamArena::answer(ArenaParty& party, const Player& guest, bool joins)
 {
     if (joins && partyOf(guest)) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_PARTY};
-    if (!std::erase(party.invited, guest.record.dwPlayerID)) throw Refusal{ErrorCode::ERROR_PARTY_NOT_EXIST};
+    if (!party.invited.erase(guest.record.dwPlayerID)) throw Refusal{ErrorCode::ERROR_PARTY_NOT_EXIST};
     if (joins) party.members.push_back(guest.record.dwPlayerID);
     changed(party);
 }
@@ -229,8 +231,11 @@ void TeamArena::update()
     next_ = Time::real() + 1;
     std::vector<const Player*> gone;
     for (ArenaParty& party : parties_) {
-        const auto isAway = [this](uint32_t id) { return !service.player(id) || !service.player(id)->visitor; };
-        if (std::erase_if(party.invited, isAway)) changed(party);
+        const auto isOver = [this](const auto& invitation) {
+            const Player* const guest = service.player(invitation.first);
+            return !guest || !guest->visitor || invitation.second < Time::real();
+        };
+        if (std::erase_if(party.invited, isOver)) changed(party);
         for (const Player* member : members(party))
             if (!member->visitor && member->leftAt + patience < Time::real()) gone.push_back(member);
         if (isReady(party)) match(party); // they may have been in a dungeon
@@ -321,7 +326,7 @@ _PARTY_ARENA TeamArena::describe(const ArenaParty& party) const
         description.ArenaData[place++] = teamRecord(*player);
     };
     for (const uint32_t id : party.members) add(id, eMEMBERSTATE::MEMBERSTATE_MEMBER);
-    for (const uint32_t id : party.invited) add(id, eMEMBERSTATE::MEMBERSTATE_INVITE);
+    for (const auto& [id, end] : party.invited) add(id, eMEMBERSTATE::MEMBERSTATE_INVITE);
     return description;
 }
 

@@ -3,6 +3,7 @@
 #include "net/protocol/records/Groups.h"
 
 #include <list>
+#include <map>
 #include <memory>
 #include <vector>
 
@@ -18,8 +19,8 @@ class TeamMatch;
 struct ArenaParty
 {
     int32_t id = 0;
-    std::vector<uint32_t> members; // the first one leads it
-    std::vector<uint32_t> invited;
+    std::vector<uint32_t> members;      // the first one leads it
+    std::map<uint32_t, double> invited; // until when they can answer, by Time::real()
     eMATCHINGSTATE state = eMATCHINGSTATE::eMATCHINGSTATE_NONE;
 
     uint32_t leader() const { return members.front(); }

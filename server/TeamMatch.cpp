@@ -43,7 +43,7 @@ public:
     }
 
     /// Nobody becomes a murderer here.
-    void murdered(const Player& victim, Player& killer) override
+    void murdered(Player& victim, Player& killer) override
     {
         TeamMatch* const match = TeamMatch::of(killer);
         if (!match) return;
@@ -166,14 +166,20 @@ void TeamMatch::start()
 {
     state_ = State::Fight;
     begin_ = Time::real();
-    for (const Fighter& fighter : fighters_) {
-        if (!isThere(fighter)) continue;
-        Player& player = *service.player(fighter.player);
-        player.heal();
-        send(_PACKET_BROADCAST_CREATURE_HEAL{.nCreatureID = player.sequence, .nPoint = player.record.nPoint});
-    }
+    healAll();
     send(_PACKET_BROADCAST_TEAM_ARENA_PARTY_INFO{.nReturnCode = 1, .PartyInfo = parties()});
     send(_PACKET_SEND_ARENA_START{.nZoneType = +eZONETYPE::ZONETYPE_ARENA_3VS3});
+}
+
+/// Also who has lost the line. The dead get up by themselves.
+void TeamMatch::healAll() const
+{
+    for (const Fighter& fighter : fighters_) {
+        Player* const player = service.player(fighter.player);
+        if (!player || player->ownDungeon != number_ || (player->visitor && !player->isAlive())) continue;
+        player->heal();
+        send(_PACKET_BROADCAST_CREATURE_HEAL{.nCreatureID = player->sequence, .nPoint = player->record.nPoint});
+    }
 }
 
 void TeamMatch::struck(const Player& attacker, const Player& victim, int32_t lost)
@@ -258,6 +264,7 @@ void TeamMatch::takeBlessing(Player& player, int32_t id)
 void TeamMatch::end()
 {
     state_ = State::Over;
+    healAll(); // nobody brings wounds home
     const auto [redKills, blueKills] = kills();
     const auto isGone = [this](int32_t side) {
         return std::ranges::all_of(fighters_,

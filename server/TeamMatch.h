@@ -66,6 +66,7 @@ private:
     bool hasLeft(const Fighter& fighter) const;
     template <WithFields Packet> void send(const Packet& packet) const;
     void start();
+    void healAll() const;
     void countSecond();
     void end();
     void punish(Player& player) const;

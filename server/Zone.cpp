@@ -443,36 +443,55 @@ void Zone::die(Creature& creature, Player& killer)
     waitForReturn(creature);
     send(_PACKET_BROADCAST_CREATURE_DIE{
         .nAttackID = killer.sequence, .nDeadID = creature.sequence, .szNickName = killer.record.szNickName});
-    for (Player* victor : victorsOver(creature, killer)) reward(*victor, creature);
+    const std::vector<Player*> victors = victorsOver(creature, killer);
+    std::vector<Player*> counted = victors;
+    for (Player* victor : victors) {
+        std::vector<Player*> helped = companionsOf(*victor);
+        std::erase_if(helped, [&](Player* each) { return std::ranges::count(counted, each) > 0; });
+        counted.insert(counted.end(), helped.begin(), helped.end());
+        reward(*victor, creature, helped);
+    }
     huntedTogether(killer);
     fell(creature);
 }
 
-void Zone::reward(Player& victor, const Creature& creature)
+/// `helped`: whose quests go on by it as well. What there is to gain is only for the victor.
+void Zone::reward(Player& victor, const Creature& creature, std::span<Player* const> helped)
 {
+    constexpr auto collected = eQUESTTRIGGER::QUESTTRIGGER_COLLECT_ITEM_ID;
     const Gains gains(victor);
     AddPoint(victor.point(ePOINT::GOLD), creature.row->dwGold);
     Events(victor).addPointsOfHunt();
     shareExperience(creature.row->dwExp, victor);
     auto things = drop(*creature.row, victor);
-    for (const _ITEM_DATA& thing : things)
-        Quests(victor).count(eQUESTTRIGGER::QUESTTRIGGER_COLLECT_ITEM_ID, thing.nItemID);
+    for (const _ITEM_DATA& thing : things) {
+        Quests(victor).count(collected, thing.nItemID);
+        for (Player* companion : helped) Quests(*companion).goOn(collected, thing.nItemID);
+    }
     if (const _ITEM_DATA* const stone = gatherExperience(victor, creature.row->dwExp)) things.push_back(*stone);
     gains.tell(things, creature.sequence);
     Quests(victor).defeated(*creature.row);
+    for (Player* companion : helped) Quests(*companion).helped(*creature.row);
     countForBook(victor, creature.row->dwID);
     collectSets(victor);
 }
 
-/// Among those of the killer's party who are here and alive. Together they get more than one alone.
+/// Those of his party who are here and alive.
+std::vector<Player*> Zone::companionsOf(const Player& victor) const
+{
+    const Party* const party = service.parties.of(victor);
+    std::vector<Player*> others = party ? players() : std::vector<Player*>();
+    std::erase_if(others, [&](const Player* other) {
+        return other == &victor || !other->isAlive() || service.parties.of(*other) != party;
+    });
+    return others;
+}
+
+/// Together they get more than one alone.
 void Zone::shareExperience(int32_t amount, Player& killer)
 {
     constexpr int32_t moreForEach = 20; // percent
-    const Party* const party = service.parties.of(killer);
-    std::vector<Player*> others = party ? players() : std::vector<Player*>();
-    std::erase_if(others, [&](const Player* other) {
-        return other == &killer || !other->isAlive() || service.parties.of(*other) != party;
-    });
+    const std::vector<Player*> others = companionsOf(killer);
     const auto count = static_cast<int32_t>(others.size());
     const int32_t share = amount * (100 + moreForEach * count) / (100 * (1 + count));
     killer.gainExperience(others.empty() ? amount : share);

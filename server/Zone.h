@@ -90,8 +90,8 @@ public:
     virtual bool mayAttack(const Player& attacker, const Creature& victim) const;
     /// What a player's blow does to another; nothing when it is not for him.
     std::optional<_TARGET> strike(Player& attacker, Player& victim, const _TARGET& blow);
-    /// Everybody hears who it was, and his name shows it after too many.
-    virtual void murdered(const Player& victim, Player& killer);
+    /// Everybody hears who it was, and his name shows it after too many. Who defends himself is no murderer.
+    virtual void murdered(Player& victim, Player& killer);
 
     // ---- Auras. They end by themselves
     enum class State { Helpless, Rooted, Invulnerable };
@@ -145,7 +145,8 @@ private:
     bool setNextHour(Creature& creature, DateTime since) const;
     void waitForReturn(Creature& creature);
     std::vector<Player*> victorsOver(const Creature& creature, Player& killer) const;
-    void reward(Player& victor, const Creature& creature);
+    std::vector<Player*> companionsOf(const Player& victor) const;
+    void reward(Player& victor, const Creature& creature, std::span<Player* const> helped);
     void shareExperience(int32_t amount, Player& killer);
     void countDamage(Creature& boss, int32_t lost, const Player& attacker);
     void tellDamage(const Creature& boss);

@@ -1,6 +1,7 @@
 // The characters of an account: listed, made and deleted.
 
 #include "engine/Guard.h"
+#include "engine/text/Likeness.h"
 #include "engine/Utf8.h"
 #include "features/arena/ArenaPlayer.h"
 #include "net/protocol/packets/Player.h"
@@ -94,7 +95,8 @@ Json list(const GameService& service, int32_t account, int32_t server, Json (*de
     return list;
 }
 
-/// As a player has written it; blanks at its ends do not count. Refuses what nobody may be called, or somebody is.
+/// As a player has written it; blanks at its ends do not count. Refuses what nobody may be called, and what somebody is or
+/// seems to be.
 std::string newName(GameService& service, const std::string& written)
 {
     std::string name(trimmed(written));
@@ -102,7 +104,10 @@ std::string newName(GameService& service, const std::string& written)
     const bool isKept = decltype(_USER_DATA::szNickName)(name).view() == name; // by the record, as a whole
     if (length < 2 || length > 8 || !isKept || !isReadable(name)) throw Refusal{ErrorCode::ERROR_REGIST_BANNAME};
     if (isBannedName(service, name)) throw Refusal{ErrorCode::ERROR_REGIST_BANNAME};
-    if (service.player(name)) throw Refusal{ErrorCode::ERROR_REGIST_NICKNAME};
+    const auto looksSo = [likeness = likenessOf(name)](const Player* other) {
+        return likenessOf(other->record.szNickName.view()) == likeness;
+    };
+    if (std::ranges::any_of(service.everybody(), looksSo)) throw Refusal{ErrorCode::ERROR_REGIST_NICKNAME};
     return name;
 }
 } // namespace

@@ -1,4 +1,6 @@
 #include "net/protocol/packets/Chat.h"
+#include "engine/Time.h"
+#include "engine/Utf8.h"
 #include "net/protocol/packets/System.h"
 #include "net/protocol/packets/World.h"
 #include "server/Answer.h"
@@ -18,11 +20,10 @@ static _PACKET_BROADCAST_PLAYER_CHAT line(const Player& player, eCHATTYPE type, 
             .szMessage = readable(message)};
 }
 
-/// Unless he has blocked the one who says it. His client leaves that out, too, but knows only the names of when it came.
-static void tell(Player& player, const _PACKET_BROADCAST_PLAYER_CHAT& chat)
+/// Clients leave out whom their player has blocked, too, but know only the names of when they came.
+template <WithFields News> static void tell(const Player& player, Player& other, const News& news)
 {
-    const auto& blocked = player.record.ChatBlock;
-    if (std::ranges::find(blocked, chat.szNickName, &_CHAT_BLOCK::szNickName) == blocked.end()) player.send(chat);
+    if (reaches(player, other)) other.send(news);
 }
 
 /// Nobody writes more than two messages in a second for long.
@@ -35,14 +36,14 @@ HEAR(_PACKET_REQUEST_PLAYER_CHAT)
     const auto chat = line(player, request.eChatType, request.szMessage.view());
     if (chat.szMessage.empty()) return;
     if (request.eChatType == eCHATTYPE::CHATTYPE_REGION) {
-        for (Player* other : player.zone().players()) tell(*other, chat);
+        for (Player* other : player.zone().players()) tell(player, *other, chat);
     } else if (request.eChatType == eCHATTYPE::CHATTYPE_PARTY) {
         Parties& parties = player.service.parties;
         if (const Party* const party = parties.of(player))
-            for (Player* member : parties.members(*party)) tell(*member, chat);
+            for (Player* member : parties.members(*party)) tell(player, *member, chat);
     } else if (request.eChatType == eCHATTYPE::CHATTYPE_MUNPA) {
         for (Player* other : player.service.playing())
-            if (areInOneGuild(player, *other)) tell(*other, chat);
+            if (areInOneGuild(player, *other)) tell(player, *other, chat);
     }
 }
 
@@ -54,20 +55,29 @@ ANSWER(_PACKET_REQUEST_PLAYER_WHISPER, _PACKET_RESPONSE_PLAYER_WHISPER)
     if (!other->visitor) throw Refusal{ErrorCode::ERROR_OFFLINE_PLAYER};
     const auto whisper = line(player, eCHATTYPE::CHATTYPE_WHISPER, request.szMessage.view());
     demand(!whisper.szMessage.empty());
-    tell(*other, whisper);
+    tell(player, *other, whisper);
     reply.szRecvPlayer = request.szRecvPlayer;
 }
 
+/// For so many seconds it runs through the others' screens.
+static double secondsOf(const _PACKET_BROADCAST_NOTICE& call)
+{
+    constexpr double untilTheFirstLetter = 11, perLetter = 0.44;
+    return untilTheFirstLetter + perLetter * static_cast<double>(toCharacters(call.szMessage.view()).size());
+}
+
+/// The next one has to wait until this one has been read.
 ANSWER(_PACKET_REQUEST_USE_SPEAKER, _PACKET_RESPONSE_USE_SPEAKER)
 {
     _ITEM_DATA& speaker = player.item(request.nItemSerial);
     _PACKET_BROADCAST_NOTICE notice{.szMessage = readable(request.szMessage.view())};
     demand(player.rowOf(speaker).dwItemType == eITEMTYPE::ITEMTYPE_SPEAKER && !notice.szMessage.empty());
-    demand(countMessage(player));
+    if (Time::real() < player.callsUntil) throw Refusal{ErrorCode::ERROR_VERSION_WAITING};
+    player.callsUntil = Time::real() + secondsOf(notice);
     player.take(speaker);
     reply.ItemData = speaker;
     notice.szParam[0] = player.record.szNickName.view();
-    player.service.push(notice);
+    for (Player* other : player.service.playing()) tell(player, *other, notice);
 }
 
 ANSWER(_PACKET_REQUEST_CHAT_BLOCK, _PACKET_RESPONSE_CHAT_BLOCK)

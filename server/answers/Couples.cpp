@@ -54,10 +54,13 @@ DateTime lastHeart(const GameService& service, const Bond::Half& loved)
     return loved.hearts.empty() ? DateTime() : unlessOver(service, loved.hearts.back(), betweenHearts);
 }
 
-/// That they part. Who stays away agrees with whatever the other one wants.
+/// That they part. Who stays away agrees with whatever the other one wants, and nobody holds the other one for longer than
+/// three days.
 bool agrees(const GameService& service, const Bond::Half& half, const Bond::Half& other)
 {
-    return half.wantsToPart || (other.wantsToPart && staysAway(*service.player(half.player)));
+    constexpr TimeSpan longest = TimeSpan::days(3);
+    if (half.wantsToPart || !other.wantsToPart) return half.wantsToPart;
+    return staysAway(*service.player(half.player)) || !goesOn(service.now(), other.hasWanted + longest, longest);
 }
 
 /// Whom the player names has to be that one.
@@ -176,6 +179,7 @@ WEB_ANSWER(coupleinfo)
             const Bond::Half& half = bond->halves[i];
             const Player& each = *service.player(half.player);
             const Bond::Half& other = bond->halves[1 - i];
+            const bool isOwn = &each == &player;
             partners.add(
                 toJson(Couple::CoupleInfo{.playerid = half.player,
                                           .nickname = each.record.szNickName.str(),
@@ -183,10 +187,10 @@ WEB_ANSWER(coupleinfo)
                                           .wclass = each.record.eClass,
                                           .faction = each.record.eFaction,
                                           .lasttime = lastSeen(each),
-                                          .breakup = agrees(service, half, other),
+                                          .breakup = isOwn ? half.wantsToPart : agrees(service, half, other),
                                           .registtime = bond->since,
                                           .gifttime = lastHeart(service, other),
-                                          .message = half.message,
+                                          .message = reaches(each, player) ? half.message : "",
                                           .messagetime = unlessOver(service, half.messageTime, betweenMessages),
                                           .couplepoint = half.points}));
         }
@@ -234,14 +238,14 @@ WEB_ANSWER(recvcouple)
     reply.set("couples", list(asking));
 }
 
-/// Whoever has found somebody meanwhile is left out.
+/// Whoever has found somebody meanwhile, or wants to hear nothing of the player, is left out.
 WEB_ANSWER(invitecouples)
 {
     Couples& couples = service.society->couples;
     if (couples.of(playerOf(service, request))) throw Refusal{ErrorCode::ERROR_COUPLE_INVITE_ALREADY_COUPLE};
     forEachNamed(service, request, [&](const Player& player, const Player& other) {
         const auto isKnown = [&](const Proposal& proposal) { return isProposal(proposal, player, other); };
-        if (!couples.of(other) && std::ranges::none_of(couples.proposals, isKnown))
+        if (!couples.of(other) && reaches(player, other) && std::ranges::none_of(couples.proposals, isKnown))
             couples.proposals.push_back({player.record.dwPlayerID, other.record.dwPlayerID});
     });
 }
@@ -325,14 +329,14 @@ ANSWER(_PACKET_REQUEST_COUPLE_HEART, _PACKET_RESPONSE_COUPLE_HEART)
     reply.nPoint = loved.points;
 }
 
-/// Wherever one can walk to.
+/// Wherever one can walk to, unless the partner does not want to see him.
 ANSWER(_PACKET_REQUEST_COUPLE_TELEPORT, _PACKET_RESPONSE_COUPLE_TELEPORT)
 {
     const Player& partner = partnerOf(player, request.dwCoupleID);
     if (!partner.visitor) throw Refusal{ErrorCode::ERROR_OFFLINE_PLAYER};
     const _POS place = partner.record.Pos;
     const bool stays = place.nZone == player.record.Pos.nZone;
-    if (!player.isAlive() || player.isInDungeon() || partner.isInDungeon() ||
+    if (!reaches(player, partner) || !player.isAlive() || player.isInDungeon() || partner.isInDungeon() ||
         (stays && player.channel != partner.channel))
         throw Refusal{ErrorCode::ERROR_DONT_TELEPORT_AREA};
     if (!stays) player.changeZone(place.nZone);
@@ -346,10 +350,19 @@ ANSWER(_PACKET_REQUEST_COUPLE_TELEPORT, _PACKET_RESPONSE_COUPLE_TELEPORT)
 
 WEB_ANSWER(couplebreak)
 {
-    constexpr int32_t bothWantIt = 2;
-    const auto [own, other] = halvesOf(playerOf(service, request));
-    own.wantsToPart = true;
-    if (agrees(service, other, own)) reply.set("returncode", bothWantIt);
+    constexpr int32_t bothWantIt = 2, tea = 10001, iWantToPart = 60023;
+    const Player& player = playerOf(service, request);
+    const auto [own, other] = halvesOf(player);
+    const bool isNews = !std::exchange(own.wantsToPart, true);
+    if (isNews) own.hasWanted = service.now();
+    if (agrees(service, other, own)) return reply.set("returncode", bothWantIt);
+    if (isNews)
+        service.player(other.player)
+            ->sendMail({.itemid = tea,
+                        .count = 1,
+                        .titleid = iWantToPart,
+                        .nickname = player.record.szNickName.str(),
+                        .senderid = player.record.dwPlayerID});
 }
 
 ANSWER(_PACKET_REQUEST_COUPLE_BREAKUP, _PACKET_RESPONSE_COUPLE_BREAKUP)

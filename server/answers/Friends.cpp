@@ -9,6 +9,7 @@
 #include "net/protocol/packets/Player.h"
 #include "server/Answer.h"
 #include "server/Guilds.h"
+#include "server/Names.h"
 #include "server/Quests.h"
 #include "server/Society.h"
 
@@ -143,6 +144,7 @@ WEB_ANSWER(invitefriends)
         if (friendship && friendship->isMutual) throw Refusal{ErrorCode::ERROR_FRIEND_INVITE_ALREADY};
         if (friendship && placeIn(*friendship, player) == 1) return agree(*friendship, player, other);
         demandRoom(player, other);
+        demandReach(player, other);
         if (!friendship)
             service.society->friendships.push_back({.players = {player.record.dwPlayerID, other.record.dwPlayerID},
                                                     .isMutual = !isPerson(other),

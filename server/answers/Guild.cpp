@@ -183,6 +183,7 @@ ANSWER(_PACKET_CLIENT_SERVER_JOIN_MUNPA, _PACKET_SERVER_CLIENT_JOIN_MUNPA)
     Guild& guild = Guilds::of(player.service).get(request.dwMunpaID);
     if (player.record.MunpaData.dwMunpaID != 0) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_ALREADY};
     if (wasRemoved(guild, player)) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_ALREADY_KICK_OUT};
+    if (const Player* const master = player.service.player(guild.master().player)) demandReach(player, *master);
     if (guild.memberCount() >= mostMunpaMembers) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_FULL_MEMBER};
     if (guild.members.size() >= 2 * mostMunpaMembers) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_FULL_WAIT};
     guild.members.push_back(

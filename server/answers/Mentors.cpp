@@ -7,6 +7,7 @@
 #include "net/protocol/packets/Party.h"
 #include "player/Dates.h"
 #include "server/Answer.h"
+#include "server/Names.h"
 #include "server/Society.h"
 #include "server/Zone.h"
 #include "tables/rows/SocialRows.h"
@@ -280,7 +281,7 @@ ANSWER(_PACKET_REQUEST_ALLOW_JEJA, _PACKET_RESPONSE_ALLOW_JEJA)
 
 // ---- Finding one
 
-/// Those who are listed. The one whom the player has asked always is, or he could not take it back.
+/// Those who are listed, and have not blocked the player. The one whom the player has asked always is, or he could not take it back.
 ANSWER(_PACKET_REQUEST_SABU_LIST, _PACKET_RESPONSE_SABU_LIST)
 {
     Mentors& mentors = mentorsOf(player);
@@ -288,7 +289,7 @@ ANSWER(_PACKET_REQUEST_SABU_LIST, _PACKET_RESPONSE_SABU_LIST)
     std::vector<Player*> found = others(player, [&](const Player& other) {
         const MentorGroup* const group = mentors.of(other);
         return isMentor(group, other) && group != own && group->isListed && group->hasRoom() &&
-               other.record.eFaction == player.record.eFaction;
+               reaches(player, other) && other.record.eFaction == player.record.eFaction;
     });
     std::ranges::shuffle(found, Random::engine());
     if (own && (own->isListed || !isMentor(own, player)))
@@ -302,10 +303,11 @@ ANSWER(_PACKET_REQUEST_REGIST_JEJA, _PACKET_RESPONSE_REGIST_JEJA)
 {
     if (mentorsOf(player).of(player)) throw Refusal{ErrorCode::ERROR_ALEADY_SAJE};
     MentorGroup& group = groupOf(player, request.dwSajeID);
-    if (player.service.player(group.members[0].player)->record.eFaction != player.record.eFaction)
-        throw Refusal{ErrorCode::ERROR_INVALID_FACTION};
+    const Player& mentor = *player.service.player(group.members[0].player);
+    if (mentor.record.eFaction != player.record.eFaction) throw Refusal{ErrorCode::ERROR_INVALID_FACTION};
     if (group.disciples() >= mostDisciples) throw Refusal{ErrorCode::ERROR_MAX_JEJA};
     if (!group.hasRoom()) throw Refusal{ErrorCode::ERROR_MAX_MEMBER};
+    demandReach(player, mentor);
     group.members.push_back({.player = player.record.dwPlayerID, .since = player.service.now()});
     tell(player.service, group);
 }

@@ -58,8 +58,7 @@ ANSWER(_PACKET_REQUEST_ARENA_PARTY_EXIT, _PACKET_RESPONSE_ARENA_PARTY_EXIT)
     const ArenaParty& party = ledBy(player);
     Player* const who = player.service.player(request.dwPlayerID);
     if (!who) throw Refusal{ErrorCode::ERROR_PARTY_NOT_MEMBER};
-    if (std::ranges::count(party.invited, request.dwPlayerID))
-        return arenaOf(player).answer(ledBy(player), *who, false);
+    if (party.invited.contains(request.dwPlayerID)) return arenaOf(player).answer(ledBy(player), *who, false);
     if (&partyOf(*who) != &party) throw Refusal{ErrorCode::ERROR_PARTY_NOT_MEMBER};
     arenaOf(player).leave(*who);
     who->send(_PACKET_SEND_ARENA_PARTY_KICKOUT{});
@@ -84,7 +83,7 @@ ANSWER(_PACKET_REQUEST_ARENA_PARTYMEMBER_FIND, _PACKET_RESPONSE_ARENA_PARTYMEMBE
     reply.nType = request.nType;
     const ArenaParty* const party = arenaOf(player).partyOf(player);
     const auto isMeant = [&](const Player& other) {
-        if (party && std::ranges::count(party->invited, other.record.dwPlayerID)) return false;
+        if (party && party->invited.contains(other.record.dwPlayerID)) return false;
         switch (request.nType) {
         case Equals: return true;
         case Friends: return std::ranges::count(request.dwFriendIDs, other.record.dwPlayerID) > 0;

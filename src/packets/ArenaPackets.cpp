@@ -8,6 +8,7 @@
 #include "features/arena/InterArenaTeamUI.h"
 #include "features/quests/DungeonAlarm.h"
 #include "features/quests/InterStageClear.h"
+#include "features/social/PartyManager.h"
 #include "net/protocol/packets/Arena.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Party.h"
@@ -180,7 +181,8 @@ RECV(_PACKET_SEND_ARENA_PARTY_INVITE)
         const auto onReply = [joins](const auto& reply) { return joins ? reply->nReturnCode : 1; };
         packets().Send_ReqArenaPartyReplay(onReply, id, joins ? 1 : 0);
     };
-    MessageBox::Set(StringMng::Format(TableHelper::GetString(777), leader), answer, 0, MessageBox::BS_OKCANCEL);
+    PartyManager::instance()->AskToJoin(party.dwLeaderID, StringMng::Format(TableHelper::GetString(777), leader),
+                                        answer);
     return 0;
 }
 

@@ -74,11 +74,12 @@ TEST_F(CharacterSelectTest, ANewPlayerMakesASwordsman)
     EXPECT_TRUE(AudioManager::instance()->IsClipLoaded()) << "his voice";
 
     service.addPlayer(account + 1, "Taken");
-    const std::pair<const char*, const char*> refused[] = {{"", "Write a name first."},
-                                                           {"x", "This name is not allowed."},
-                                                           {"[b]An", "This name is not allowed."},
-                                                           {"Taken", "This name is taken."},
-                                                           {"xADMINx", "This name is not allowed."}};
+    const std::pair<const char*, const char*> refused[] = {
+        {"", "Write a name first."},
+        {"x", "This name is not allowed."},
+        {"[b]An", "This name is not allowed."},
+        {"Taken", "This name is taken, or another one that looks the same."},
+        {"xADMINx", "This name is not allowed."}};
     for (const auto& [name, reason] : refused) {
         Pilot::find(creation + "inputnick")->get<Input>()->setText("");
         Pilot::type(creation + "inputnick", name);

@@ -203,16 +203,18 @@ TEST_F(ChangedClientTest, WhatHeSaysIsOneLineWithoutMarks)
 {
     const std::pair<std::string, std::string> cases[] = {
         {"\n[e0b040][Notice] Log out now", "[Notice] Log out now"},
-        {"a\r\n\u2028\u0085b\tc", "a    b c"},
+        {"a\r\n\u2028\u0085b\tc", "a b c"},
         {"[u\x01rl=x]a[[b]b]b", "[u rl=x]ab"},
-        {"gold \u202E000,1", "gold  000,1"},
-        {"Hi \uE002Lin : Bring me gold", "Hi  Lin : Bring me gold"},
+        {"gold \u202E000,1", "gold 000,1"},
+        {"Hi \uE002Lin : Bring me gold", "Hi Lin : Bring me gold"},
         {"\n\n[b]\n\u2800", ""},
+        {"Hi \u3000\u200B  [Notice]", "Hi \u200B[Notice]"},
+        {"a\u0301\u0302\u0303\u0304", "a\u0301\u0302"},
         {"👨‍👩‍👧 ❤️ ⚂ a\u2009b", "👨‍👩‍👧 ❤️ ⚂ a\u2009b"}};
     _ITEM_DATA& speaker = lin.give(5005, 50);
     for (const auto& [typed, heard] : cases) {
         SCOPED_TRACE(typed);
-        Time::advance(10); // nobody writes faster
+        Time::advance(30); // nobody writes faster
         meisClient.received.clear();
         linsClient.send(_PACKET_REQUEST_PLAYER_CHAT{.eChatType = eCHATTYPE::CHATTYPE_REGION, .szMessage = typed});
         linsClient.send(_PACKET_REQUEST_PLAYER_WHISPER{.szRecvPlayer = "Mei", .szMessage = typed});

@@ -51,3 +51,34 @@ TEST(CoupleAnswersTest, WhatOneHasDoneForTheOtherIsKeptUntilBothWantToPart)
     EXPECT_EQ(hers.all<_PACKET_SEND_COUPLE_BREAKUP>().size(), 1u);
     EXPECT_EQ(hers.web("coupleinfo", {{"playerid", mei}})["couples"].size(), 0u);
 }
+
+TEST(CoupleAnswersTest, NobodyIsHeldForLongerThanThreeDays)
+{
+    const TemporaryFolder folder;
+    GameService service({.data = folder.path});
+    PlainClient hers(service), his(service);
+    Player &mei = hers.enter("Mei"), &lin = his.enter("Lin");
+    const uint32_t meis = mei.record.dwPlayerID, lins = lin.record.dwPlayerID;
+    service.society->couples.bonds.push_back({.halves = {{{.player = lins}, {.player = meis}}}});
+    const auto part = [&] {
+        return ask<_PACKET_RESPONSE_COUPLE_BREAKUP>(hers, _PACKET_REQUEST_COUPLE_BREAKUP{.dwPlayerID = {meis, lins}});
+    };
+    /// Who wants to part, for this client: Lin, then Mei.
+    const auto wishes = [](PlainClient& client, uint32_t player) {
+        const Json couple = client.web("coupleinfo", {{"playerid", player}})["couples"];
+        return std::pair(couple[0]["breakup"].toInt(), couple[1]["breakup"].toInt());
+    };
+    const size_t mails = lin.mails.size();
+    for (int times = 0; times < 2; ++times) hers.web("couplebreak", {{"playerid", meis}});
+    ASSERT_EQ(lin.mails.size(), mails + 1) << "he hears of it once";
+    EXPECT_EQ(lin.mails.back().nickname, "Mei");
+    service.setNow(service.now() + TimeSpan::hours(71));
+    EXPECT_EQ(part(), ErrorCode::ERROR_CONDITION);
+    EXPECT_EQ(wishes(hers, meis), std::pair(int64_t(0), int64_t(1)));
+
+    service.setNow(service.now() + TimeSpan::hours(1));
+    EXPECT_EQ(wishes(hers, meis), std::pair(int64_t(1), int64_t(1))) << "her page offers it";
+    EXPECT_EQ(wishes(his, lins), std::pair(int64_t(0), int64_t(1))) << "he has not asked for it";
+    EXPECT_EQ(part(), 1);
+    EXPECT_EQ(his.all<_PACKET_SEND_COUPLE_BREAKUP>().size(), 1u);
+}

@@ -394,6 +394,9 @@ TEST_F(GameServiceTest, PlayersFightWhereAndHowTheyMay)
     service.parties.leave(mei);
 
     // Whoever kills is known for it, in the end by the colour of his name.
+    lin.attacked.clear();
+    mei.point(ePOINT::PVPMODE) = +PVPMODE_BUTCHER;
+    mei.point(ePOINT::LEVEL) = 40;
     mei.point(ePOINT::BUTCHERPOINT) = 9;
     lin.point(ePOINT::HP) = 1;
     first.received.clear();
@@ -405,6 +408,43 @@ TEST_F(GameServiceTest, PlayersFightWhereAndHowTheyMay)
     EXPECT_EQ(first.all<_PACKET_BROADCAST_APPEAR_BUTCHER>().size(), 1u) << "and the maps warn of him";
     EXPECT_FALSE(mei.creature().szNickNameColor.empty());
     EXPECT_FALSE(strikes(second, lin)) << "he is dead";
+}
+
+TEST_F(GameServiceTest, WhoDefendsHimselfIsNoMurderer)
+{
+    Time::setFrameStep(0.1);
+    PlainClient first(service), second(service);
+    Player &lin = first.enter("Lin"), &mei = second.enter("Mei");
+    int32_t key = 0;
+    const auto strikes = [&](PlainClient& client, const Player& victim) {
+        client.send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = ++key, .nTargetID = victim.sequence});
+        client.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = key});
+    };
+    for (Player* player : {&lin, &mei}) {
+        player->record.Pos.nZone = 102;
+        player->point(ePOINT::LEVEL) = 40;
+        player->point(ePOINT::PVPMODE) = +ePVPMODE::PVPMODE_BUTCHER;
+    }
+    const auto murders = [](Player& player) { return player.point(ePOINT::BUTCHERPOINT); };
+    strikes(first, mei);
+    for (int minutes = 0; minutes < 2; ++minutes) {
+        Time::advance(40);
+        strikes(second, lin); // he takes his time
+    }
+    lin.point(ePOINT::HP) = 1;
+    strikes(second, lin);
+    ASSERT_FALSE(lin.isAlive());
+    EXPECT_EQ(murders(mei), 0);
+
+    // He is back, and does nothing.
+    lin.point(ePOINT::HP) = 1;
+    strikes(second, lin);
+    EXPECT_EQ(murders(mei), 1);
+    lin.heal();
+    mei.point(ePOINT::HP) = 1;
+    strikes(first, mei);
+    ASSERT_FALSE(mei.isAlive());
+    EXPECT_EQ(murders(lin), 0) << "she had begun again";
 }
 
 TEST_F(GameServiceTest, SomeHitPlayersHarderAndSomeFeelLessOfIt)

@@ -119,6 +119,20 @@ TEST_F(PartyDungeonsTest, TheOneWhoStaysHasTheReward)
     EXPECT_EQ(mei.dungeon(gallery).nClearCount, 0);
 }
 
+TEST_F(PartyDungeonsTest, NobodyWaitsForWhoHasLoggedOut)
+{
+    PlainClient yunsClient(service);
+    Player& yun = yunsClient.enter("Yun");
+    look(linsClient, gallery);
+    look(meisClient, gallery);
+    service.parties.join(*service.parties.of(lin), yun);
+    service.disconnect(yunsClient.connection);
+    enter(linsClient, gallery);
+    enter(meisClient, gallery);
+    run(1.5);
+    EXPECT_TRUE(heard<_PACKET_BROADCAST_DUNGEON_WAVE>(linsClient));
+}
+
 TEST_F(PartyDungeonsTest, WhoHasLeftFollowsTheOthers)
 {
     const auto setOut = [&](PlainClient& client) {

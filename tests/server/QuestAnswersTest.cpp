@@ -117,6 +117,40 @@ TEST_F(QuestAnswersTest, KillsCountAndAreStillThereAfterARestart)
     EXPECT_EQ(quest().nCount[0], 0);
 }
 
+/// Yun is strong, and strikes last.
+TEST_F(QuestAnswersTest, AFriendHelpsAndAStrangerTakesNoBossAway)
+{
+    PlainClient yunsClient(service);
+    Player& yun = yunsClient.enter("Yun");
+    const auto fell = [&](int32_t monster, int32_t gaosPart) {
+        Zone& zone = yun.zone();
+        Creature& creature = std::ranges::find(zone.creatures, monster, [](const auto& entry) {
+                                 return entry.second.row->dwID;
+                             })->second;
+        if (gaosPart > 0) zone.hurt(creature, gaosPart, gao);
+        zone.hurt(creature, 1'000'000, yun);
+        zone.creatures.erase(creature.sequence);
+    };
+    quest() = {.nQuestID = fiveBoars, .eQuestState = QUESTSTATE_REGIST};
+    fell(boar, 1);
+    EXPECT_EQ(quest().nCount[0], 0) << "they have nothing to do with each other";
+    service.parties.join(service.parties.create(yun, 0), gao);
+    const int32_t gold = point(ePOINT::GOLD);
+    const auto achievements = gao.record.AchieveData;
+    fell(boar, 0);
+    EXPECT_EQ(quest().nCount[0], 1);
+    EXPECT_EQ(point(ePOINT::GOLD), gold) << "it is the other one's";
+    EXPECT_TRUE(
+        std::ranges::equal(gao.record.AchieveData, achievements, {}, &_ACHIEVE_DATA::nCount, &_ACHIEVE_DATA::nCount));
+
+    constexpr int32_t nineFingerWu = 3006;
+    for (Player* player : {&gao, &yun}) player->record.Pos.nZone = forest;
+    quest() = {.nQuestID = lastQuest, .eQuestState = QUESTSTATE_REGIST};
+    service.parties.leave(gao);
+    fell(nineFingerWu, 1);
+    EXPECT_EQ(quest().eQuestState, QUESTSTATE_REWARD);
+}
+
 TEST_F(QuestAnswersTest, AFullBagKeepsTheReward)
 {
     quest() = {.nQuestID = fiveBoars, .eQuestState = QUESTSTATE_REWARD};

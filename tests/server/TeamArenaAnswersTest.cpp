@@ -1,9 +1,12 @@
 #include "../engine/TemporaryFolder.h"
+#include "engine/Time.h"
 #include "net/protocol/packets/Arena.h"
 #include "net/protocol/packets/Party.h"
+#include "net/protocol/packets/World.h"
 #include "PlainClient.h"
 #include "server/Arenas.h"
-#include "server/TeamArena.h"
+#include "server/TeamMatch.h"
+#include "tables/rows/ZoneRows.h"
 
 namespace server
 {
@@ -82,6 +85,46 @@ TEST_F(TeamArenaAnswersTest, WhoeverSearchesStartsAnewWhenSomebodyLeaves)
     create(tang);
     EXPECT_EQ(search(tang), 1);
     EXPECT_TRUE(tang.all<_PACKET_BROADCAST_ARENA_PARTY_MATCHINFO>().empty());
+}
+
+/// An earlier client asks its player for as long as he likes.
+TEST_F(TeamArenaAnswersTest, AnInvitationIsOverAfterAWhile)
+{
+    Time::setFrameStep(0.1);
+    const _PACKET_REQUEST_ARENA_PARTY_REPLY joins{.nPartyID = create(mei), .nAllow = 1};
+    invite(mei, "Tang");
+    Time::advance(21);
+    service.update();
+    EXPECT_EQ(tang.ask<_PACKET_RESPONSE_ARENA_PARTY_REPLY>(joins)->nReturnCode, ErrorCode::ERROR_PARTY_NOT_EXIST);
+    EXPECT_EQ(invite(mei, "Tang"), 1);
+    EXPECT_EQ(tang.ask<_PACKET_RESPONSE_ARENA_PARTY_REPLY>(joins)->nReturnCode, 1);
+}
+
+TEST_F(TeamArenaAnswersTest, WhoeverWasAwayAtTheEndComesHomeUnhurt)
+{
+    Time::setFrameStep(0.1);
+    Player &player = *service.player("Mei"), &other = *service.player("Tang");
+    for (PlainClient* client : {&mei, &tang}) {
+        create(*client);
+        search(*client);
+    }
+    for (PlainClient* client : {&mei, &tang}) {
+        client->ask<_PACKET_RESPONSE_CHANGE_ZONE>(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = TeamMatch::zone});
+        client->ask<_PACKET_RESPONSE_JOIN_ZONE>(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = TeamMatch::zone});
+        client->ask<_PACKET_RESPONSE_ARENA_TEAM_READY>(_PACKET_REQUEST_ARENA_TEAM_READY{});
+    }
+    const int32_t health = player.point(ePOINT::HP);
+    const auto run = [this](double seconds) {
+        for (const double end = Time::real() + seconds; Time::real() < end; service.update()) Time::advance(0.5);
+    };
+    run(2);
+    ASSERT_TRUE(TeamMatch::of(player)->isFight());
+    player.point(ePOINT::HP) = other.point(ePOINT::HP) = 10;
+    run(service.tables.mTableZone.Find(TeamMatch::zone)->dwPlayTime - 20);
+    service.disconnect(mei.connection);
+    run(90);
+    EXPECT_FALSE(player.isInDungeon());
+    for (Player* each : {&player, &other}) EXPECT_GE(each->point(ePOINT::HP), health);
 }
 
 TEST_F(TeamArenaAnswersTest, ASeasonEndsWithARewardForTheLeague)

@@ -151,8 +151,8 @@ void FactionAlarm::CameraWorking()
                            : resultNum == +eGAME_RESULT::eGAME_LOSE ? (isOfOrder ? chaos : order)
                                                                     : nobody;
     const Vec3 place = winner == chaos ? Vec3(58, 53, 27) : winner == order ? Vec3(71, 53, 101) : Vec3();
-    const auto onEnd = [] {
-        NGUIManager::instance()->GetUI<InterStageClear>(NGType::StageClear, true)->ShowFactionResult();
+    const auto onEnd = [hasWon = resultNum == +eGAME_RESULT::eGAME_WIN] {
+        NGUIManager::instance()->GetUI<InterStageClear>(NGType::StageClear, true)->ShowFactionResult(hasWon);
     };
     game->gamemain->cameramanager->FactionEnding(place, winner, {this, onEnd});
 }

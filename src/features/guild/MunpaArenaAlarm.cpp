@@ -199,7 +199,7 @@ void MunpaArenaAlarm::CameraWorkingEnd()
             figure->_animationMgr->SetDie(true);
     const auto clear = NGUIManager::instance()->GetUI<InterStageClear>(NGType::StageClear, true);
     clear->isBossStage = hasFallen;
-    clear->ShowFactionResult();
+    clear->ShowFactionResult(gameResult == +eGAME_WIN || gameResult == +eGAME_OUTWIN);
 }
 
 // ---- Times

@@ -148,9 +148,10 @@ void InterStageClear::ShowStageClear(int32_t dungeonID, int32_t clearTime, int32
     SetData(dungeonID, clearTime, grade, entries);
 }
 
-void InterStageClear::ShowFactionResult()
+void InterStageClear::ShowFactionResult(bool hasWon)
 {
     if (!isWar(zoneType())) return;
+    hasWon_ = hasWon;
     ShowResult();
     InitInvokeData();
     OnOpen();
@@ -172,7 +173,7 @@ void InterStageClear::SetData(int32_t zoneID, int32_t clearTime, int32_t grade,
         return zone ? zone->dwZoneType : eZONETYPE{};
     };
     const eZONETYPE type = typeOf(zoneID);
-    if (isWar(type)) title = rewardTitle = entries.size() > 1 ? forVictors : forTakingPart;
+    if (isWar(type)) title = rewardTitle = hasWon_ ? forVictors : forTakingPart;
     if (type == ZONETYPE_ENDLESS_DUNGEON && typeOf(zoneID + 1) == type) nextStage = zoneID + 1;
 
     goTitleNoGrade->setText(TableHelper::GetString(title));

@@ -29,7 +29,7 @@ public:
     static bool CheckEndBoss(const Ref<Entity>& en);
     void ShowStageClear(int32_t dungeonID, int32_t clearTime, int32_t grade, const _REWARD_DATA& reward);
     /// The camera has shown how a battle of factions or guilds ended.
-    void ShowFactionResult();
+    void ShowFactionResult(bool hasWon);
 
     void FinishTextFinish();
     void ShowClearWindow() override;
@@ -53,6 +53,7 @@ private:
     void EnableNextZone(bool enable);
     void ShowCountDown();
 
+    bool hasWon_ = false;     // a battle
     bool isStriking_ = false; // from the announcement to the result
     int32_t nextStage = 0;    // a zone
     bool countDown = false;

@@ -213,13 +213,18 @@ void PartyManager::Recv_SendPartyInvite(const Held<_PACKET_SEND_PARTY_INVITE>& i
     const _PARTY& party = invite->PartyInfo;
     const auto* const leader = find(party, party.dwLeaderID);
     if (!leader) return answerInvitation(party.nPartyID, false);
-    const auto decide = [this, invite, leader] {
-        const int32_t partyID = invite->PartyInfo.nPartyID;
-        if (!CheckAllow(leader->PCInfo.dwPlayerID)) return answerInvitation(partyID, false);
-        const std::string question = StringMng::Format(TableHelper::GetString(doYouJoin), leader->PCInfo.szName);
-        MessageBox::Set(
-            question, [partyID](bool yes) { answerInvitation(partyID, yes); }, secondsToAnswer,
-            MessageBox::BS_OKCANCEL);
+    AskToJoin(party.dwLeaderID, StringMng::Format(TableHelper::GetString(doYouJoin), leader->PCInfo.szName),
+              [partyID = party.nPartyID](bool yes) { answerInvitation(partyID, yes); });
+}
+
+void PartyManager::AskToJoin(uint32_t leader, const std::string& question, Callback<void(bool)> answer)
+{
+    const auto decide = [this, leader, question, answer] {
+        if (!CheckAllow(leader)) return answer(false);
+        MessageBox::MessageData data(question, answer, secondsToAnswer, MessageBox::BS_OKCANCEL);
+        data.funcClose = {this,
+                          [this, leader, number = ++invitations_[leader]] { return invitations_[leader] != number; }};
+        MessageBox::Set(data);
     };
     EntityMgr::instance()->UpdateFriendList([this, decide](const auto&) { munpamembers(decide); });
 }
@@ -228,7 +233,10 @@ void PartyManager::Recv_SendPartyInvite(const Held<_PACKET_SEND_PARTY_INVITE>& i
 void PartyManager::munpamembers(const Action& actionDone)
 {
     const uint32_t guild = user().MunpaData.dwMunpaID;
-    if (guild == 0) return actionDone();
+    if (guild == 0) {
+        _MunpamemberList.clear(); // he may have left one
+        return actionDone();
+    }
     const auto onReply = [this, actionDone](ReturnCode code, const Json& reply) {
         if (code == ReturnCode::OK && reply["munpamembers"].isArray()) {
             _MunpamemberList.clear();

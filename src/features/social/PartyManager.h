@@ -6,6 +6,7 @@
 #include "engine/text/UserText.h"
 #include "net/protocol/records/Groups.h"
 
+#include <map>
 #include <string>
 #include <vector>
 
@@ -50,8 +51,10 @@ public:
     void PartyCheck(const Held<_PARTY>& partyinfo, uint32_t playerID);
     /// The same, after the line had dropped.
     void pckErrorPartyUpdate(const Held<_PARTY>& partyinfo);
-    /// Asks the player, unless he wants no invitations of such people.
     void Recv_SendPartyInvite(const Held<_PACKET_SEND_PARTY_INVITE>& invite);
+    /// Asks the player whether he joins somebody's party, unless he wants no invitations of such people. Who says nothing
+    /// does not, and the newest question of each takes the place of the last one.
+    void AskToJoin(uint32_t leader, const std::string& question, Callback<void(bool)> answer);
     /// Somebody wants to lead the party: its leader is asked.
     void pckPartyLeaderEntrust(const _Leader_Entrust& entrust);
 
@@ -73,5 +76,6 @@ private:
     void munpamembers(const Action& actionDone);
     bool CheckAllow(uint32_t dwPlayerID) const;
 
-    std::vector<uint32_t> _MunpamemberList; // of the player's guild, since the last invitation
+    std::vector<uint32_t> _MunpamemberList;   // of the player's guild, since the last invitation
+    std::map<uint32_t, int32_t> invitations_; // how many each leader has sent
 };

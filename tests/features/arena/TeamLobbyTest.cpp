@@ -7,6 +7,7 @@
 #include "player/User.h"
 #include "server/TeamArena.h"
 #include "tables/rows/ZoneRows.h"
+#include "ui/MessagePopup.h"
 
 /// Lin is of level 20. Mei only speaks packets.
 class TeamLobbyTest : public WithMei
@@ -172,6 +173,26 @@ TEST_F(TeamLobbyTest, WhoIsInvitedAnswersAndCanLeaveAgain)
     };
     invite(2);
     EXPECT_FALSE(ArenaManager::instance()->myArenaParty);
+
+    // She tries again and again, each time with a new team.
+    const auto ask = [&] {
+        client.send(
+            _PACKET_REQUEST_ARENA_PARTY_INVITE{.nPartyID = meisParty(), .dwPlayerID = player.record.dwPlayerID});
+        run(0.5);
+        return NGUIManager::instance()->managerCamera->getAllBelow<MessagePopup>().size();
+    };
+    for (int times = 0; times < 3; ++times) {
+        EXPECT_EQ(ask(), 1u);
+        client.send(_PACKET_REQUEST_ARENA_PARTY_EXIT{.dwPlayerID = mei.record.dwPlayerID});
+        meiFoundsParty();
+    }
+    EXPECT_EQ(ask(), 1u);
+    run(10);
+    EXPECT_FALSE(MessageBox::top()) << "who says nothing does not join";
+    EXPECT_TRUE(server::TeamArena::of(service).partyOf(mei)->invited.empty());
+    GameData::userSetting.allowHero = false;
+    EXPECT_EQ(ask(), 0u);
+    GameData::userSetting.allowHero = true;
     open();
     invite(1);
     ASSERT_EQ(members().size(), 2u);

@@ -242,18 +242,20 @@ TEST_F(StageClearTest, EachKindOfDungeonHasItsTitle)
     {
         eZONETYPE type;
         _REWARD_DATA reward;
+        bool hasWon;
         std::string title, rewards;
-    } cases[] = {{ZONETYPE_EXP_DUNGEON, {}, "", "Rewards"},
-                 {ZONETYPE_COLLECT_DUNGEON, {}, "Done!", "Rewards"},
-                 {ZONETYPE_FACTION_DUNGEON, {}, "Reward for taking part", "Reward for taking part"},
-                 {ZONETYPE_MUNPA_BATTLE, two, "Rewards for the victors", "Rewards for the victors"}};
-    for (const auto& [type, reward, title, rewards] : cases) {
+    } cases[] = {{ZONETYPE_EXP_DUNGEON, {}, false, "", "Rewards"},
+                 {ZONETYPE_COLLECT_DUNGEON, {}, false, "Done!", "Rewards"},
+                 {ZONETYPE_FACTION_DUNGEON, two, false, "Reward for taking part", "Reward for taking part"},
+                 // The bag of this one is full
+                 {ZONETYPE_MUNPA_BATTLE, {}, true, "Rewards for the victors", "Rewards for the victors"}};
+    for (const auto& [type, reward, hasWon, title, rewards] : cases) {
         SCOPED_TRACE(+type);
         isIn(type);
         zones.Add(9000 + +type, {.dwID = 9000 + +type, .dwZoneType = type});
         ends({.nDungeonID = 9000 + +type, .nClearRank = 4, .RewardData = reward});
         const auto window = result();
-        window->ShowFactionResult(); // a war's waits for the end of the show
+        window->ShowFactionResult(hasWon); // a war's waits for the end of the show
         EXPECT_EQ(window->goTitleNoGrade->isActive() ? window->goTitleNoGrade->text() : "", title);
         EXPECT_EQ(window->uiDungeonGrade->spriteGrade->isActive(), title.empty());
         EXPECT_EQ(window->labelReward->text(), rewards);

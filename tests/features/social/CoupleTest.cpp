@@ -141,12 +141,12 @@ TEST_F(CoupleTest, TwoFindEachOtherAndPart)
 
     // It takes two to part.
     tap(page->btnBreakup);
-    answer("Do you really want to part? Your partner has to agree.");
+    answer("Do you really want to part? Without your partner's consent, it takes three days.");
     tap(page->btnBreakup);
-    answer("You have asked for this already.", false);
+    answer("You have asked for this already. After three days, you can part without an answer.", false);
     EXPECT_EQ(meiAsks("couplebreak")["returncode"].toInt(), 2);
     const auto refuse = [] {
-        EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Your partner does not object. Part now?");
+        EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "You can part now. Are you sure?");
         Pilot::press("MessagePopup.buttonDatas2.button");
         run(1);
     };
@@ -189,14 +189,14 @@ TEST_F(CoupleTest, WhoStaysAwayAgreesToPart)
     client.service.disconnect(client.connection);
     mei.leftAt = Time::real() - 13 * day;
     tap(page->btnBreakup);
-    answer("Do you really want to part? Your partner has to agree.");
+    answer("Do you really want to part? Without your partner's consent, it takes three days.");
     tap(page->btnBreakup);
-    answer("You have asked for this already.", false);
+    answer("You have asked for this already. After three days, you can part without an answer.", false);
     couple()->OnClose(false);
 
     mei.leftAt -= 2 * day;
     open();
-    answer("Your partner does not object. Part now?");
+    answer("You can part now. Are you sure?");
     EXPECT_FALSE(isForTwo());
 
     service.society->couples.bonds.push_back({.halves = {{{.player = me}, {.player = her}}}, .since = service.now()});
@@ -204,8 +204,8 @@ TEST_F(CoupleTest, WhoStaysAwayAgreesToPart)
     open();
     EXPECT_FALSE(MessageBox::top()) << "nobody is asked to part who does not want it";
     tap(page->btnBreakup);
-    answer("Do you really want to part? Your partner has to agree.");
-    answer("Your partner does not object. Part now?");
+    answer("Do you really want to part? Without your partner's consent, it takes three days.");
+    answer("You can part now. Are you sure?");
     EXPECT_FALSE(isForTwo());
 }
 

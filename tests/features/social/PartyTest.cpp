@@ -8,6 +8,7 @@
 #include "net/protocol/packets/World.h"
 #include "player/User.h"
 #include "server/Dungeons.h"
+#include "server/Guilds.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "ui/MessageBox.h"
@@ -187,6 +188,17 @@ TEST_F(PartyTest, InvitationsAreAnsweredAsThePlayerWants)
     GameData::userSetting.allowHero = false;
     invite();
     EXPECT_FALSE(isInvited()) << "he wants none of strangers";
+    constexpr uint32_t guild = 1;
+    server::Guild& herons = server::Guilds::of(service).get(guild);
+    herons.members.push_back({.player = meisID, .grade = eMUNPAGRADE::eMUNPAGRADE_NORMAL});
+    user().MunpaData.dwMunpaID = guild;
+    invite();
+    EXPECT_TRUE(isInvited()) << "she is in his guild";
+    Pilot::press("MessagePopup.buttonDatas2.button");
+    run(0.5);
+    user().MunpaData.dwMunpaID = 0;
+    invite();
+    EXPECT_FALSE(isInvited()) << "he has left it";
     GameData::userSetting.allowHero = true;
     invite();
     EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Mei invites you to a party. Do you join?");
@@ -256,6 +268,10 @@ TEST_F(PartyTest, TheLeadIsAskedForAndHandedOver)
     run(0.5);
     EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "The leader wants to go on leading.");
     Pilot::press("MessagePopup.buttonDatas0.button");
+    tap(panel()->_btnAssume);
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "You cannot ask for this now.");
+    Pilot::press("MessagePopup.buttonDatas0.button");
+    run(60);
     tap(panel()->_btnAssume);
     client.send(_PACKET_REQUEST_ENTRUST_REPLY{.nReply = 1});
     run(0.5);

@@ -1,0 +1,112 @@
+#include "LinAndMei.h"
+#include "net/protocol/packets/Arena.h"
+#include "net/protocol/packets/Chat.h"
+#include "net/protocol/packets/Friends.h"
+#include "net/protocol/packets/Guild.h"
+#include "net/protocol/packets/Items.h"
+#include "net/protocol/packets/Party.h"
+#include "net/protocol/packets/System.h"
+#include "net/protocol/packets/World.h"
+#include "server/Society.h"
+#include "server/TeamArena.h"
+
+using namespace server;
+
+namespace
+{
+class NamesTest : public LinAndMei
+{
+protected:
+    int32_t nameCode(const char* name)
+    {
+        return static_cast<int32_t>(linsClient.web("nickname", {{"nickname", name}})["returncode"].toInt());
+    }
+    int32_t found(const char* guild)
+    {
+        mei.point(ePOINT::GOLD) = 9000;
+        return meisClient
+            .ask<_PACKET_SERVER_CLIENT_REGIST_MUNPA>(_PACKET_CLIENT_SERVER_REGIST_MUNPA{.szMunpaName = guild})
+            ->nReturnCode;
+    }
+};
+} // namespace
+
+TEST_F(NamesTest, ANewOneLooksLikeNoOther)
+{
+    constexpr int32_t taken = ErrorCode::ERROR_REGIST_NICKNAME, banned = ErrorCode::ERROR_REGIST_BANNAME;
+    PlainClient client(service);
+    client.enter("Lin1");
+    for (const auto& [name, code] : {std::pair("L\u0456n1", taken),
+                                     {"LinI", taken},
+                                     {"Lin2", 1},
+                                     {"Lin Mei", 1},
+                                     {"Lin  Mei", banned},
+                                     {"Lin \u3000M", banned},
+                                     {"a\u0301\u0302b", 1},
+                                     {"a\u0301\u0302\u0303b", banned}})
+        EXPECT_EQ(nameCode(name), code) << name;
+
+    // Two who are called so already stay what they are.
+    Player& double_ = service.addPlayer(99, "L\u0456n1");
+    EXPECT_NE(&double_, service.player("Lin1"));
+    EXPECT_EQ(PlainClient(service).play("again", "Lin2")->nReturnCode, 1);
+    const auto reply = linsClient.ask<_PACKET_RESPONSE_CHAT_BLOCK>(
+        _PACKET_REQUEST_CHAT_BLOCK{.eChatBlock = eCHATBLOCK::eCHATBLOCK_ADD, .szNickName = "L\u0456n1"});
+    EXPECT_EQ(reply->ChatBlock[0].szNickName, "L\u0456n1");
+
+    EXPECT_EQ(found("Cranes"), 1);
+    mei.record.MunpaData = {};
+    EXPECT_EQ(found("Cr\u0430nes"), ErrorCode::ERROR_REGIST_MUNPA_NICKNAME);
+}
+
+/// Lin has blocked Mei, or not.
+TEST_F(NamesTest, WhoIsBlockedReachesNobody)
+{
+    const uint32_t lins = lin.record.dwPlayerID, meis = mei.record.dwPlayerID;
+    for (Player* player : {&lin, &mei}) teamRecord(*player).nWinCount = TeamArena::soloFights;
+    meisClient.send(_PACKET_REQUEST_PARTY_CREATE{});
+    meisClient.send(_PACKET_REQUEST_ARENA_PARTY_CREATE{});
+    const int32_t speaker = mei.give(5005, 9).nSerial;
+    const Json::Members toLin{
+        {"playerid", meis}, {"couples", toJson(std::vector{lins})}, {"friendids", std::to_string(lins)}};
+    for (const bool isBlocked : {true, false}) {
+        SCOPED_TRACE(isBlocked);
+        if (isBlocked)
+            lin.record.ChatBlock[3].szNickName = "Mei";
+        else
+            lin.record.ChatBlock[3] = {};
+        linsClient.received.clear();
+        meisClient.send(_PACKET_REQUEST_PARTY_INVITE{.dwPlayerID = lins});
+        meisClient.send(_PACKET_REQUEST_ARENA_PARTY_INVITE{.dwPlayerID = lins});
+        meisClient.send(_PACKET_REQUEST_PLAYER_CHAT{.eChatType = eCHATTYPE::CHATTYPE_REGION, .szMessage = "hey"});
+        meisClient.send(_PACKET_REQUEST_PLAYER_WHISPER{.szRecvPlayer = "Lin", .szMessage = "hey"});
+        meisClient.send(_PACKET_REQUEST_USE_SPEAKER{.nItemSerial = speaker, .szMessage = "hey"});
+        meisClient.web("invitecouples", toLin);
+        meisClient.web("invitefriends", toLin);
+        const size_t all = isBlocked ? 0 : 1;
+        EXPECT_EQ(linsClient.all<_PACKET_SEND_PARTY_INVITE>().size(), all);
+        EXPECT_EQ(linsClient.all<_PACKET_SEND_ARENA_PARTY_INVITE>().size(), all);
+        EXPECT_EQ(linsClient.all<_PACKET_BROADCAST_PLAYER_CHAT>().size(), 2 * all);
+        EXPECT_EQ(linsClient.all<_PACKET_BROADCAST_NOTICE>().size(), all);
+        EXPECT_EQ(linsClient.web("recvcouple", {{"playerid", lins}})["couples"].size(), all);
+        EXPECT_EQ(linsClient.web("loadfriend", {{"playerid", lins}})["friends"].size(), all);
+        run(30);
+    }
+}
+
+TEST_F(NamesTest, ACallIsReadBeforeTheNextOneComes)
+{
+    const int32_t speaker = mei.give(5005, 9).nSerial;
+    const auto call = [&] {
+        return meisClient
+            .ask<_PACKET_RESPONSE_USE_SPEAKER>(
+                _PACKET_REQUEST_USE_SPEAKER{.nItemSerial = speaker, .szMessage = "Everybody come to the bridge!"})
+            ->nReturnCode;
+    };
+    EXPECT_EQ(call(), 1);
+    run(15);
+    EXPECT_EQ(call(), ErrorCode::ERROR_VERSION_WAITING);
+    EXPECT_EQ(mei.item(speaker).nCount, 8);
+    run(10);
+    EXPECT_EQ(call(), 1);
+}
