@@ -67,10 +67,11 @@ public:
         int32_t blowsLeft = 0;               // those of them that have not landed yet
         std::array<int32_t, 10> victims{};
     };
-    std::array<Attack, 2> attacks;       // the last ones, its own and its pet's
-    double attacksUntil = 0;             // how long its attacks would take at their fastest, by Time::real()
-    double writesUntil = 0;              // the same of its messages
-    std::map<uint32_t, double> attacked; // players, by id, and until when they may strike back
+    std::array<Attack, 2> attacks;         // the last ones, its own and its pet's
+    double attacksUntil = 0;               // how long its attacks would take at their fastest, by Time::real()
+    double writesUntil = 0;                // the same of its messages
+    std::map<uint32_t, double> attacked;   // players, by id, and until when they may strike back
+    std::map<uint32_t, double> itemsReady; // by id, and from when on they can be used again
 
     template <WithFields Packet> void send(const Packet& packet)
     {
