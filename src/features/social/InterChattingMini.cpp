@@ -38,7 +38,8 @@ Ref<InterChattingMini> chatPanel()
 
 void forgetText()
 {
-    if (const auto window = NGUIManager::instance()->GetUI<InterChatting>(NGType::Chatting, false)) window->ForgetText();
+    if (const auto window = NGUIManager::instance()->GetUI<InterChatting>(NGType::Chatting, false))
+        window->ForgetText();
 }
 
 bool isBlocked(const UserText& nickname)

@@ -224,7 +224,8 @@ TEST_F(FriendWindowTest, WhoHasBecomeAFriendMeanwhileStaysOne)
             run(0.5);
             close("You are friends already.");
             EXPECT_EQ(friendships.size(), 1u);
-            EXPECT_FALSE(rows(friends)[0]->uiButtonCancel->isEnabled() || rows(friends)[0]->uiButtonReject->isEnabled());
+            EXPECT_FALSE(rows(friends)[0]->uiButtonCancel->isEnabled() ||
+                         rows(friends)[0]->uiButtonReject->isEnabled());
         }
     turnTo(friends, UIFriend::Friends);
     EXPECT_EQ(names(friends), "Mei ");
