@@ -6,6 +6,7 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
 #include "engine/Theme.h"
+#include "engine/Timed.h"
 #include "features/social/InterFriend.h"
 #include "features/social/UIMail.h"
 #include "net/Leaderboard.h"
@@ -144,6 +145,10 @@ void UIFriend::created()
 {
     uiReuseContainer->onResetData = {this, &UIFriend::OnResetData};
     SharedList::loadWhenRefused(this, &UIFriend::LoadAgain);
+    constexpr float minute = 60; // by midnight, everybody can have a heart again
+    CallEvery(minute, minute, {this, [this] {
+                                   if (object()->isActive() && tab == Friends) UpdateTab();
+                               }});
     ShowSorting();
 }
 
