@@ -129,7 +129,8 @@ bool IsWorn(const _USER_DATA& user, int32_t serial)
 bool IsImproved(const _ITEM_DATA& item)
 {
     const _TABLE_ITEM* const row = TableManager::instance()->mTableItem.Find(item.nItemID);
-    const bool isSwitchedOff = item.nPropertyRate == EchoStone::off && row && row->dwItemType == ITEMTYPE_GIBO_STONE;
+    const bool isSwitchedOff =
+        item.nPropertyRate == EchoStone::off && row && row->dwItemType == eITEMTYPE::ITEMTYPE_GIBO_STONE;
     // As it was when it was new. Neither where it lies nor a lock nor time makes it any better.
     const _ITEM_DATA asNew{.nSerial = item.nSerial,
                            .nItemID = item.nItemID,

@@ -293,6 +293,7 @@ TEST_F(ExchangeTest, WhoBuysFindsWhatHeWantsAndPaysForThat)
     MessageBox::Clear();
     run(0.5);
     EXPECT_EQ(found()[1]->labelRemainTime->text(), "Sold out");
+    EXPECT_FALSE(found()[1]->buttonBuy->isEnabled());
 
     service.script("auction", server::drop());
     search();
