@@ -205,10 +205,7 @@ void GameService::openTables(bool make)
         file.write(gunzip(readFile(packed), largestTables));
         file.commit();
     }
-    tables.Open(database, {"tb_mobile_banned_word", "tb_mobile_quest"});
-    // Who counts experience goes through all the levels that have been read.
-    tables.Query("dwID > {0}", tables.mTableItemLevel, 0);
-    tables.Query("dwID > {0}", tables.mTableStoneLevel, 0);
+    tables.Open(database, {"tb_mobile_quest"});
 }
 
 void GameService::load(const Json& saved)

@@ -36,7 +36,7 @@ static std::string readable(std::string_view text, bool hasLines)
 std::string readable(std::string_view text) { return readable(text, false); }
 std::string readableLines(std::string_view text) { return readable(text, true); }
 
-bool isBannedName(const GameService& service, const std::string& name)
+bool isBannedName(GameService& service, const std::string& name)
 {
     constexpr uint32_t inNames = 1;
     return std::ranges::any_of(service.tables.mTableBannedWord.Values(), [&](const _TABLE_BANNED_WORD* word) {

@@ -15,7 +15,7 @@ std::string readable(std::string_view text);
 /// The same with the lines that he has made.
 std::string readableLines(std::string_view text);
 /// Whether something is in it that no character or guild may be called.
-bool isBannedName(const GameService& service, const std::string& name);
+bool isBannedName(GameService& service, const std::string& name);
 /// What he says and asks gets to the other one, who has not blocked him. All who speak or invite go by this.
 bool reaches(const Player& player, const Player& other);
 /// Refuses an invitation otherwise.

@@ -73,6 +73,7 @@ public:
     double callsUntil = 0;         // how long its last call by loudspeaker shows
     // Players with whom it has begun a fight, by id, and until when they may strike back
     std::map<uint32_t, double> attacked;
+    std::map<uint32_t, double> itemsReady; // by id, and from when on they can be used again
 
     template <WithFields Packet> void send(const Packet& packet)
     {

@@ -89,7 +89,7 @@ const _TABLE_Quest* Quests::rowOf(const _QUEST_DATA& quest) const
 
 std::vector<const _TABLE_Quest*> Quests::rows(eQUESTTYPE type) const
 {
-    auto rows = player_.service.tables.mTableQuest.Values(); // which the service has read whole
+    auto rows = player_.service.tables.mTableQuest.Values();
     std::erase_if(rows, [type](const _TABLE_Quest* row) { return row->dwQuestType != +type; });
     return rows;
 }

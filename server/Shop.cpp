@@ -52,7 +52,7 @@ bool stillCounts(const _SHOP_DATA& bought, const _TABLE_SHOP& goods, DateTime no
 }
 
 /// Between two gifts that cost this.
-TimeSpan betweenGifts(const GameService& service, eSHOP_PRICE_TYPE type)
+TimeSpan betweenGifts(GameService& service, eSHOP_PRICE_TYPE type)
 {
     uint32_t minutes = 0;
     for (const _TABLE_SHOP* const goods : service.tables.mTableShop.Values())

@@ -2,6 +2,7 @@
 
 #include "server/Packs.h"
 #include "engine/Random.h"
+#include "engine/Time.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "player/Dates.h"
@@ -111,18 +112,13 @@ bool open(Player& player, const _ITEM_DATA& item, const _TABLE_ITEM& row, int32_
     return true;
 }
 
-/// With the auras of its skill, or with its own one.
 void strengthen(Player& player, const _TABLE_ITEM& row)
 {
     auto& tables = player.service.tables;
-    const _TABLE_SKILL* const skill = row.dwUseSkillID ? tables.mTableSkill.Find(row.dwUseSkillID) : nullptr;
-    std::vector<_TABLE_SKILL::_AURA_INFO> auras;
-    if (skill) {
-        std::ranges::copy_if(skill->aura_infos, std::back_inserter(auras), &_TABLE_SKILL::_AURA_INFO::dwIndex);
-    } else {
-        const auto own = static_cast<int32_t>(row.dwItemTypevalue);
-        auras.push_back({.dwIndex = own, .fTime = found(tables.mTableAura.Find(own)).dwShopbuffTime});
-    }
+    const auto auras = AurasOf(row);
+    double& ready = player.itemsReady[row.dwID];
+    if (auras.empty()) throw Refusal{ErrorCode::ERROR_TABLE};
+    if (Time::real() < ready) throw Refusal{ErrorCode::ERROR_INVALID_SKILL_COOLTIME};
     const auto overlapOf = [&](const auto& aura) {
         return GetAuraOverlap(player.record, found(tables.mTableAura.Find(aura.dwIndex)), aura.fTime,
                               player.service.now());
@@ -134,6 +130,7 @@ void strengthen(Player& player, const _TABLE_ITEM& row)
             player.zone().restartAura(player.sequence, aura.dwIndex, aura.fTime, aura.fValue);
         else
             player.zone().lengthenAura(player, aura.dwIndex, aura.fTime, aura.fValue);
+    ready = Time::real() + row.dwitemcooltime;
 }
 
 /// The title that one earns by an item.

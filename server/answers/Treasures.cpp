@@ -4,6 +4,7 @@
 
 #include "net/protocol/packets/Treasures.h"
 #include "net/protocol/packets/Upgrades.h"
+#include "player/Items.h"
 #include "player/Treasures.h"
 #include "player/UserItems.h"
 #include "server/Answer.h"
@@ -17,9 +18,6 @@ using enum eITEMTYPE;
 
 namespace
 {
-// The property rate of a stone that gathers experience, or does not.
-constexpr int32_t isOn = 2, isOff = 1;
-
 const _TABLE_GIBO& rowOf(Player& player, const _GIBO_DATA& treasure)
 {
     return found(player.service.tables.mTableGibo.Find(treasure.nID));
@@ -74,7 +72,7 @@ void tellAbilities(Player& player, const _GIBO_DATA& changed)
 _ITEM_DATA* gatheringStone(Player& player)
 {
     const auto stones = GetItemData_ItemTypes(player.record, ITEMTYPE_GIBO_STONE);
-    const auto stone = std::ranges::find(stones, isOn, &_ITEM_DATA::nPropertyRate);
+    const auto stone = std::ranges::find_if(stones, [](const auto& each) { return EchoStone::gathers(*each); });
     return stone == stones.end() ? nullptr : stone->get();
 }
 } // namespace
@@ -279,8 +277,8 @@ ANSWER(_PACKET_REQUEST_GIBO_EXP_STONE_ACTIVE_CHANGE, _PACKET_RESPONSE_GIBO_EXP_S
 {
     _ITEM_DATA& stone = player.item(request.nSerial);
     demand(player.rowOf(stone).dwItemType == ITEMTYPE_GIBO_STONE &&
-           (request.nActive == isOn || request.nActive == isOff));
-    if (_ITEM_DATA* const last = gatheringStone(player)) last->nPropertyRate = isOff;
+           (request.nActive == EchoStone::on || request.nActive == EchoStone::off));
+    if (_ITEM_DATA* const last = gatheringStone(player)) last->nPropertyRate = EchoStone::off;
     stone.nPropertyRate = request.nActive;
     reply.ItemData = stone;
 }

@@ -9,6 +9,7 @@
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/InterMessageWhy.h"
+#include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
 
@@ -63,11 +64,14 @@ void UIQuickSlotBuff::OnClickItem(const Ref<IconSlot>& slot)
     const int32_t id = itemIn(*slot);
     const auto item = GetItemData_ItemID(user(), id, 1);
     if (!item) return;
-    const Callback<void(int32_t)> use(slot, [slot, item, id](int32_t) {
+    const Action use(slot, [slot, item, id] {
         UIInventory::Send_ReqUseItem(item, 1, {slot, [slot, id](const auto&) { slot->UpdateCount(count(id)); }});
     });
-    const auto skill = static_cast<int32_t>(slot->tblItem->dwUseSkillID);
-    skill == 0 ? use(0) : InterInventory::CheckAuraOverlap(skill, use);
+    constexpr int32_t isReplaced = 1;
+    constexpr uint32_t oneMore = 154;
+    InterInventory::CheckAuraOverlap(*slot->tblItem, [use](int32_t overlap) {
+        overlap == isReplaced ? MessageBox::Ask(TableHelper::GetString(oneMore), use) : use();
+    });
 }
 
 void UIQuickSlotBuff::OnPressItem(const Ref<IconSlot>& slot)

@@ -1,6 +1,7 @@
 #include "packets/SocialPackets.h"
 
 #include "engine/Log.h"
+#include "engine/Task.h"
 #include "features/social/InterChattingMini.h"
 #include "features/social/InterCouple.h"
 #include "features/social/InterTeacher.h"
@@ -199,9 +200,19 @@ RECV(_PACKET_BROADCAST_SAJEMEMBER_UPDATE, News::FromLogin)
     return 0;
 }
 
-RECV(_PACKET_BROADCAST_PLAYER_CHAT)
+/// Whoever has just signed in can be whispered to while his first zone loads, and has no chat yet.
+static Task keepForChat(Held<_PACKET_BROADCAST_PLAYER_CHAT> chat)
 {
-    InterChattingMini::AddChatData(data);
+    co_await Until([] { return !GameData::Inst()->isFirstZoneEntering; });
+    InterChattingMini::AddChatData(chat);
+}
+
+RECV(_PACKET_BROADCAST_PLAYER_CHAT, News::FromLogin)
+{
+    if (GameData::Inst()->isFirstZoneEntering)
+        GameData::Inst()->startTask(keepForChat(data));
+    else
+        InterChattingMini::AddChatData(data);
     return 0;
 }
 

@@ -4,7 +4,7 @@
 #include "player/Dates.h"
 #include "player/GameData.h"
 #include "player/Presets.h"
-#include "tables/rows/SkillRows.h"
+#include "tables/rows/ItemRows.h"
 #include "tables/TableManager.h"
 
 namespace
@@ -50,6 +50,17 @@ _AURA_DATA* FindActiveAuraByGroup(_USER_DATA& user, int32_t group, bool requireT
 _AURA_DATA* FindActiveAuraByType(_USER_DATA& user, eAURA_TYPE type, bool requireTime)
 {
     return findActive(user, &_TABLE_AURA::dwType, +type, requireTime);
+}
+
+std::vector<_TABLE_SKILL::_AURA_INFO> AurasOf(const _TABLE_ITEM& row)
+{
+    const auto tables = TableManager::instance();
+    std::vector<_TABLE_SKILL::_AURA_INFO> auras;
+    if (const _TABLE_SKILL* const skill = tables->mTableSkill.Find(row.dwUseSkillID))
+        std::ranges::copy_if(skill->aura_infos, std::back_inserter(auras), &_TABLE_SKILL::_AURA_INFO::dwIndex);
+    else if (const _TABLE_AURA* const own = tables->mTableAura.Find(row.dwItemTypevalue))
+        auras.push_back({.dwIndex = own->dwID, .fTime = own->dwShopbuffTime});
+    return auras;
 }
 
 AuraOverlap GetAuraOverlap(const _USER_DATA& user, const _TABLE_AURA& aura, int32_t seconds, DateTime now)

@@ -7,13 +7,14 @@
 #include "engine/DateTime.h"
 #include "net/protocol/Enums.h"
 #include "net/protocol/records/Items.h"
+#include "tables/rows/SkillRows.h"
 
 #include <array>
 #include <cstdint>
 #include <ranges>
 #include <vector>
 
-struct _TABLE_AURA;
+struct _TABLE_ITEM;
 struct _USER_DATA;
 
 bool IsActiveAura(const _USER_DATA& user, int32_t auraID);
@@ -22,6 +23,9 @@ bool IsActiveAura(const _USER_DATA& user, int32_t auraID, TimeSpan& remainTime);
 /// Null when there is none. With `requireTime`, only one that has not ended.
 _AURA_DATA* FindActiveAuraByGroup(_USER_DATA& user, int32_t group, bool requireTime);
 _AURA_DATA* FindActiveAuraByType(_USER_DATA& user, eAURA_TYPE type, bool requireTime);
+
+/// What strengthens whoever uses such a thing: the auras of its skill, or its own one.
+std::vector<_TABLE_SKILL::_AURA_INFO> AurasOf(const _TABLE_ITEM& row);
 
 /// What becomes of an aura that the player uses once more. The last two refuse it: he can have it only once, or no longer.
 enum class AuraOverlap { None, Anew, Longer, OnlyOnce, Longest };

@@ -32,6 +32,13 @@ _ITEM_DATA AsItCounts(_ITEM_DATA item, DateTime now);
 using ItemKey = std::array<int32_t, 18>;
 ItemKey ToKey(const _ITEM_DATA& item);
 
+/// The switch of a stone that gathers experience. It stands where other things have a chance, or the number of a socket.
+namespace EchoStone
+{
+constexpr int32_t off = 1, on = 2; // new ones have 0, and are off, too
+inline bool gathers(const _ITEM_DATA& stone) { return stone.nPropertyRate == on; }
+} // namespace EchoStone
+
 // ---- Stones
 /// No socket holds one.
 bool IsEmpty(std::span<const _STONE_DATA> stones);

@@ -9,6 +9,7 @@
 #include "player/RecordTables.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
+#include "tables/TableManager.h"
 
 namespace
 {
@@ -127,12 +128,16 @@ bool IsWorn(const _USER_DATA& user, int32_t serial)
 
 bool IsImproved(const _ITEM_DATA& item)
 {
+    const _TABLE_ITEM* const row = TableManager::instance()->mTableItem.Find(item.nItemID);
+    const bool isSwitchedOff =
+        item.nPropertyRate == EchoStone::off && row && row->dwItemType == eITEMTYPE::ITEMTYPE_GIBO_STONE;
     // As it was when it was new. Neither where it lies nor a lock nor time makes it any better.
     const _ITEM_DATA asNew{.nSerial = item.nSerial,
                            .nItemID = item.nItemID,
                            .nCount = item.nCount,
                            .nExp = std::min(item.nExp, 1),
                            .nLevel = std::min(item.nLevel, 1),
+                           .nPropertyRate = isSwitchedOff ? EchoStone::off : 0,
                            .nLock = item.nLock,
                            .dtExpireTime = item.dtExpireTime};
     return !Equals2(item, asNew);

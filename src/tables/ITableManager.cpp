@@ -83,6 +83,7 @@ void ITableManager::Close()
     for (TableCacheBase* table : tables_) {
         table->Clear();
         table->SetQueryFunction(nullptr);
+        table->SetRestFunction(nullptr);
     }
     tables_.clear();
     isOpen_ = false;
@@ -98,6 +99,7 @@ void ITableManager::LoadTable(const std::string& tableName)
     try {
         TableCacheBase* const table = GetTable(tableName);
         if (!table) throw std::invalid_argument("There is no such table");
+        table->isWhole = true;
         load(*table);
     } catch (const std::exception& error) {
         Log::error("'" + tableName + "' table load failed. '" + error.what() + "'");

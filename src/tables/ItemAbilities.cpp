@@ -43,7 +43,7 @@ template <class Level> uint32_t experience(const Level& level, uint32_t grade)
     return grade >= 1 && grade <= std::size(byGrade) ? byGrade[grade - 1] : 0;
 }
 
-template <class Level> void addSteps(const TableCache<Level>& levels, uint32_t grade, std::vector<uint64_t>& steps)
+template <class Level> void addSteps(TableCache<Level>& levels, uint32_t grade, std::vector<uint64_t>& steps)
 {
     if (grade < 1 || grade > 7) return;
     for (const Level* level : levels.Values()) steps.push_back(experience(*level, grade));

@@ -14,6 +14,7 @@ void SQLiteManager::AddTable(TableCacheBase& table)
 {
     ITableManager::AddTable(table);
     table.SetQueryFunction([this](const TableCacheBase& table, uint32_t key) { return readRow(table, key); });
+    table.SetRestFunction([this](TableCacheBase& table) { find("true", table, {}); });
 }
 
 RowPointer SQLiteManager::readRow(const TableCacheBase& table, uint32_t key)

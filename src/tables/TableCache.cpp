@@ -32,6 +32,17 @@ void* TableCacheBase::find(uint32_t key)
     }
 }
 
+void TableCacheBase::readRest()
+{
+    if (isWhole || !restFunction_) return;
+    isWhole = true;
+    try {
+        restFunction_(*this);
+    } catch (const std::exception& error) {
+        Log::error("'" + tableName + "' table load failed. '" + error.what() + "'");
+    }
+}
+
 void* TableCacheBase::add(uint32_t key, RowPointer row)
 {
     const auto [place, isNew] = rows_.try_emplace(key, std::move(row));
@@ -54,6 +65,7 @@ bool TableCacheBase::Remove(uint32_t key)
     if (found == rows_.end()) return false;
     forgotten_.push_back(std::move(found->second));
     rows_.erase(found);
+    isWhole = false;
     return true;
 }
 
@@ -61,6 +73,7 @@ void TableCacheBase::Clear()
 {
     for (auto& entry : rows_) forgotten_.push_back(std::move(entry.second));
     rows_.clear();
+    isWhole = false;
 }
 
 void TableCacheBase::missing(uint32_t key) const

@@ -3,7 +3,7 @@
 // A game table in memory: its rows by key, each read from the database when it is first asked for.
 //
 //     if (const _TABLE_ITEM* item = tables->mTableItem.TryGetValue(id)) label->setText(item->ItemName());
-//     for (const _TABLE_SHOP* goods : tables->mTableShop.Values()) …        // the rows read so far, by key
+//     for (const _TABLE_SHOP* goods : tables->mTableShop.Values()) …        // all of them, by key
 //
 // Rows are shared and read-only. They live as long as the program, also when the table is emptied: a plain
 // pointer to one can be kept. Main thread only.
@@ -45,6 +45,8 @@ public:
     std::string keyColumn() const;
 
     void SetQueryFunction(QueryFunction function) { dataQueryFunction_ = std::move(function); }
+    /// Reads the rows that nobody has asked for yet.
+    void SetRestFunction(std::function<void(TableCacheBase& table)> function) { restFunction_ = std::move(function); }
 
     /// The rows read so far.
     size_t Count() const { return rows_.size(); }
@@ -62,13 +64,17 @@ public:
     void* find(uint32_t key);
     void* findCached(uint32_t key) const;
 
+    bool isWhole = false; // all rows have been read
+
 protected:
     [[noreturn]] void missing(uint32_t key) const;
+    void readRest();
 
 private:
     std::unordered_map<uint32_t, RowPointer> rows_;
     std::vector<RowPointer> forgotten_;
     QueryFunction dataQueryFunction_;
+    std::function<void(TableCacheBase&)> restFunction_;
     bool failureLogged_ = false;
 };
 
@@ -92,9 +98,10 @@ public:
         return *row;
     }
 
-    /// The rows read so far, by key.
-    std::vector<const T*> Values() const
+    /// All rows, by key.
+    std::vector<const T*> Values()
     {
+        readRest();
         std::vector<const T*> values;
         values.reserve(Count());
         for (uint32_t key : Keys()) values.push_back(static_cast<const T*>(findCached(key)));

@@ -186,7 +186,7 @@ std::string BadgeManager::GetBadgeKey(NGType ngType)
 {
     const auto game = GameData::Get();
     if (!game || !game->_UserData) return {};
-    return StringMng::Format("{0}_badge_{1}", game->_UserData->szNickName, ngType);
+    return StringMng::Format("{0}_badge_{1}", game->_UserData->dwPlayerID, ngType);
 }
 
 BadgeTabData BadgeManager::GetBadgeData(NGType ngType)

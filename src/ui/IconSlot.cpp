@@ -9,6 +9,7 @@
 #include "net/protocol/records/User.h"
 #include "player/Dates.h"
 #include "player/GameData.h"
+#include "player/Items.h"
 #include "player/Pets.h"
 #include "player/PlayerAbilityTool.h"
 #include "player/Presets.h"
@@ -132,12 +133,10 @@ void IconSlot::SetItemIcon(const Held<_ITEM_DATA>& item)
     if (isEmpty) return;
 
     tblItem = TableManager::instance()->mTableItem.Find(itemData->nItemID);
-    const std::string key = coolTimeKey(tblItem, itemData->nItemID);
-    const _DATETIME& expiry = itemData->dtExpireTime;
-    if (expiry.nDate == 0)
-        cooltime->coolTimeKey = key;
+    if (itemData->dtExpireTime.nDate == 0)
+        cooltime->coolTimeKey = coolTimeKey(tblItem, itemData->nItemID);
     else
-        ShowRemainTime(StringMng::Format("{0} {1} {2}", key, expiry.nDate, expiry.nTime), expiry);
+        ShowRemainTime(itemData->dtExpireTime);
 
     if (itemData->nTranscend >= 1 && itemData->nTranscend <= 5) {
         labelTranscend->setText(
@@ -149,7 +148,7 @@ void IconSlot::SetItemIcon(const Held<_ITEM_DATA>& item)
     if (tblItem) {
         maxLevel = GetMaxLevel();
         ShowSockets([&](size_t i) { return itemData->StoneData[i].nItemID != 0; });
-        if (tblItem->dwItemType == ITEMTYPE_GIBO_STONE) SetActive(itemData->nPropertyRate == 2);
+        if (tblItem->dwItemType == ITEMTYPE_GIBO_STONE) SetActive(EchoStone::gathers(*itemData));
     }
     UpdateLock();
     UpdateCondition();
@@ -165,8 +164,7 @@ void IconSlot::SetItemIcon(const Held<_STONE_DATA>& stone)
     tblItem = TableManager::instance()->mTableItem.Find(stoneData->nItemID);
     if (!tblItem) return;
     ShowRow(tblItem->dwItemType == ITEMTYPE_ATTRIBUTE_STONE ? stoneData->nLevel : 0);
-    if (tblItem->dwGrade != 0 && stoneData->dtExpireTime.nDate != 0)
-        ShowRemainTime(tblItem->CoolTimeKey(), stoneData->dtExpireTime);
+    if (tblItem->dwGrade != 0 && stoneData->dtExpireTime.nDate != 0) ShowRemainTime(stoneData->dtExpireTime);
 }
 
 void IconSlot::SetItemIcon(int32_t nItemID, int32_t nCount, int32_t nNeedCount)
@@ -218,11 +216,13 @@ void IconSlot::ShowSockets(const std::function<bool(size_t)>& isFilled)
     }
 }
 
-void IconSlot::ShowRemainTime(const std::string& key, const _DATETIME& expiry)
+void IconSlot::ShowRemainTime(const _DATETIME& expiry)
 {
     if (!remaintime || !tblItem) return;
     remaintime->onStartAction = remaintime->onEndAction = {this, [this] { UpdateCount(); }};
     const TimeSpan left = GetDateTime(expiry) - GameData::Inst()->GetServerDateTimeNow();
+    // Others of its kind may last longer.
+    const std::string key = StringMng::Format("{0} {1} {2}", tblItem->CoolTimeKey(), expiry.nDate, expiry.nTime);
     remaintime->SetCoolTime(key, static_cast<int32_t>(left.totalSeconds()),
                             static_cast<int32_t>(tblItem->dwItemPeriod * 60));
 }

@@ -129,7 +129,7 @@ protected:
 private:
     void ShowRow(int32_t level);
     void ShowSockets(const std::function<bool(size_t)>& isFilled);
-    void ShowRemainTime(const std::string& key, const _DATETIME& expiry);
+    void ShowRemainTime(const _DATETIME& expiry);
 
     bool lastPressState = false; // a finger holds it
 };

@@ -2,6 +2,7 @@
 
 #include "assets/ResourceManager.h"
 #include "engine/ui/Panel.h"
+#include "engine/ui/TapGuard.h"
 #include "engine/ui/TouchArea.h"
 #include "ui/MessagePopup.h"
 #include "ui/NGUIManager.h"
@@ -75,7 +76,7 @@ void MessageBox::SetMessage(Held<const MessageData> messageData)
     const bool isAlwaysTop = messageData->ngType == NGType::_AlwaysTop;
     const auto object = goBase->make(NGUIManager::instance()->managerCamera);
     const Asked asked(messageData->isAsked);
-    TouchArea::comesByItself(object);
+    TapGuard::comesByItself(object, TapGuard::toRead);
     object->get<MessagePopup>()->SetMessage(std::move(messageData));
 
     // Above all boxes that show, and three depths above the last one.

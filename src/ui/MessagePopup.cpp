@@ -5,6 +5,7 @@
 #include "engine/Localization.h"
 #include "engine/Theme.h"
 #include "engine/Time.h"
+#include "engine/ui/TapGuard.h"
 #include "engine/ui/Touch.h"
 #include "engine/ui/TouchArea.h"
 #include "engine/ui/UIScrollView.h"
@@ -105,7 +106,7 @@ bool MessagePopup::hasToChoose() const { return messageData_->button2 && !itemMa
 bool MessagePopup::takesBackKey() const
 {
     return Touch::backReleased() && !hasToChoose() && MessageBox::top() == Ref<const MessagePopup>(this) &&
-           Touch::takeBackRelease();
+           Touch::takeBackRelease() && !TapGuard::hasJustCome(*object());
 }
 
 void MessagePopup::updated()
@@ -142,7 +143,7 @@ void MessagePopup::ClickButton(bool answer)
 
 void MessagePopup::OnBack()
 {
-    if (hasToChoose()) return;
+    if (hasToChoose() || TapGuard::hasJustCome(*object())) return;
     if (itemMark->isOn() || messageData_->state == MessageBox::BS_NONE) return OnClose();
     ClickButton(messageData_->state == MessageBox::BS_OK);
 }
@@ -151,5 +152,5 @@ void MessagePopup::OnBack()
 void MessagePopup::OnClose()
 {
     UICommon::HideDestroy(object());
-    if (const auto below = MessageBox::top()) TouchArea::comesByItself(below->object());
+    if (const auto below = MessageBox::top()) TapGuard::comesByItself(below->object());
 }

@@ -5,6 +5,7 @@
 #include "engine/StackTrace.h"
 #include "engine/Time.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/TapGuard.h"
 #include "engine/ui/TouchArea.h"
 #include "player/GameData.h"
 #include "ui/BadgeItem.h"
@@ -45,7 +46,7 @@ void NGUIBehaviour::OnOpen()
     const bool hasTitlebar = static_cast<bool>(object()->getBelow<UITitlebar>(true)); // which has such buttons
     for (const auto& button : {back_, close_})
         if (button) button->object()->setActive(bCloseable && !hasTitlebar);
-    if (bCloseable) TouchArea::comesByItself(object()); // the others belong to the field, and are known to be there
+    if (bCloseable) TapGuard::comesByItself(object()); // the others belong to the field, and are known to be there
     if (!bCloseable || !bFullMode) return;
     NGUIManager::instance()->AddFullMode(ngType);
     if (const auto camera = fieldCamera()) camera->object()->setActive(!bCameraHide);

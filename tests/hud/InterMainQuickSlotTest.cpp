@@ -146,7 +146,7 @@ TEST_F(InterMainQuickSlotTest, WhatStrengthensIsUsedWithATap)
     thumb.release();
     run(0.5);
     ASSERT_TRUE(buffs->itemInfoUse->object()->isActive());
-    EXPECT_EQ(buffs->itemInfoUse->labelDescription->text(), "Nothing can harm you for fifteen seconds.");
+    EXPECT_EQ(buffs->itemInfoUse->labelDescription->text(), "Nothing can harm you for fifteen seconds. Once a minute.");
     tap(slot);
     EXPECT_FALSE(service.last<_PACKET_REQUEST_ITEM_USE>()) << "the player is reading";
     buffs->OnClose_ItemInfo();
@@ -154,6 +154,11 @@ TEST_F(InterMainQuickSlotTest, WhatStrengthensIsUsedWithATap)
     tap(slot);
     EXPECT_EQ(slot->labelCount->text(), "1");
     EXPECT_EQ(own->info->AuraData[0].nAuraID, 11);
+    tap(slot);
+    run(30);
+    tap(slot);
+    EXPECT_EQ(service.count<_PACKET_REQUEST_ITEM_USE>(), 1) << "one that is used in vain stays in the bag";
+    run(31);
     tap(slot);
     EXPECT_EQ(slot->labelCount->text(), "0");
     tap(slot);

@@ -159,7 +159,7 @@ TEST_F(BagAnswersTest, ThingsAreStoredAndPlacesBought)
               ErrorCode::ERROR_NEED_GOLD);
 }
 
-TEST_F(BagAnswersTest, NobodyIsSafeForLongerThanOnePowderLasts)
+TEST_F(BagAnswersTest, NobodyIsSafeAllTheTime)
 {
     constexpr int32_t bellPowder = 5201, broth = 5202, invulnerable = 11, strong = 12;
     const auto secondsLeft = [&](int32_t aura) {
@@ -167,8 +167,15 @@ TEST_F(BagAnswersTest, NobodyIsSafeForLongerThanOnePowderLasts)
         return (GetDateTime(running->DateTime) - service.now()).totalSeconds();
     };
     const int32_t powders = give(bellPowder, 8);
-    for (int32_t left = 7; left >= 0; --left) EXPECT_EQ(use(powders), left);
+    EXPECT_EQ(use(powders), 7);
     EXPECT_NEAR(secondsLeft(invulnerable), 15, 2);
+    for (const double seconds : {1, 16, 40}) { // only once a minute
+        Time::advance(seconds);
+        use(powders);
+        EXPECT_EQ(GetItemData(record, powders)->nCount, 7) << seconds;
+    }
+    Time::advance(5);
+    EXPECT_EQ(use(powders), 6);
 
     // What may last longer does, up to its limit. What is more is not used up.
     const int32_t broths = give(broth, 9);

@@ -256,3 +256,16 @@ TEST_F(ShopAnswersTest, WhatWasPaidForIsDeliveredOnce)
     EXPECT_EQ(client->all<_PACKET_SEND_INVENTORY_INFO>().size(), 1);
     EXPECT_EQ(client->all<_PACKET_BROADCAST_SHOP_UPDATE>().size(), 1);
 }
+
+TEST_F(ShopAnswersTest, AGiftIsGivenOnceAlsoWhenTheServiceHasStartedAnew)
+{
+    constexpr int32_t gift = 3101;
+    EXPECT_EQ(buy(gift)->nReturnCode, 1);
+    client.reset();
+    service.reset();
+    service = std::make_unique<GameService>(GameService::Options{.data = folder.path});
+    client = std::make_unique<PlainClient>(*service);
+    gao = &client->enter("Gao");
+    Time::advance(2);
+    EXPECT_NE(buy(gift)->nReturnCode, 1);
+}

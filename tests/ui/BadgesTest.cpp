@@ -18,10 +18,10 @@ protected:
         return badge;
     }
     static bool isLit(const Ref<BadgeItem>& badge) { return badge->object()->get<Sprite>()->isEnabled(); }
-    static void play(const std::string& character)
+    static void play(uint32_t character)
     {
         const auto user = std::make_shared<_USER_DATA>();
-        user->szNickName = character;
+        user->dwPlayerID = character;
         GameData::Inst()->SetUserData(user);
     }
 
@@ -61,13 +61,13 @@ TEST_F(BadgesTest, ATabShowsWhatTheCharacterHasNotSeen)
     mail->AddBadgeItem(letters);
     mail->AddBadgeItem(gifts);
 
-    play("Autumn");
+    play(17);
     mail->LoadBadgeData();
     for (uint32_t letter : {3, 17}) mail->AddBadgeTabCurData(0, letter, mark);
     EXPECT_TRUE(isLit(letters) && mark->object()->isOn());
     EXPECT_FALSE(isLit(gifts));
     mail->SaveBadgeData();
-    EXPECT_EQ(Settings::text("Autumn_badge_Empty"), R"({"tab":[{"data":[3,17]},{"data":[]}]})");
+    EXPECT_EQ(Settings::text("17_badge_Empty"), R"({"tab":[{"data":[3,17]},{"data":[]}]})");
 
     mail->LoadBadgeData();
     for (uint32_t letter : {3, 17}) mail->AddBadgeTabCurData(0, letter, mark);
@@ -77,9 +77,9 @@ TEST_F(BadgesTest, ATabShowsWhatTheCharacterHasNotSeen)
     mail->RemoveBadgeTabCurData(0, 20, mark);
     EXPECT_FALSE(isLit(letters) || mark->object()->isOn());
 
-    play("Winter"); // has seen nothing yet
+    play(18); // has seen nothing yet
     EXPECT_TRUE(BadgeManager::GetBadgeData(NGType::Empty).tab.empty());
-    Settings::setText("Winter_badge_Empty", "{\"tab\":");
+    Settings::setText("18_badge_Empty", "{\"tab\":");
     EXPECT_TRUE(BadgeManager::GetBadgeData(NGType::Empty).tab.empty());
 }
 

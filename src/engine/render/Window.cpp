@@ -125,7 +125,10 @@ void toggleFullScreen()
     static bool wasMaximized = false; // SDL forgets it
     const auto flags = SDL_GetWindowFlags(window);
     const bool fills = flags & SDL_WINDOW_FULLSCREEN;
-    if (!fills) wasMaximized = flags & SDL_WINDOW_MAXIMIZED;
+    if (!fills) {
+        wasMaximized = flags & SDL_WINDOW_MAXIMIZED;
+        Window::rememberSize(); // who quits like this finds it again
+    }
     if (SDL_SetWindowFullscreen(window, fills ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP) != 0) return;
     if (fills && wasMaximized) SDL_MaximizeWindow(window);
     Settings::setInteger(fullScreenSetting, !fills);
@@ -309,6 +312,7 @@ bool Window::open(const std::string& title, int width, int height, bool offscree
                                       (fills ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0));
         check(window);
         if (!offscreen) showIcon();
+        if (!offscreen && !isChosen) SDL_SetWindowMinimumSize(window, 640, 360); // smaller ones show nothing to touch
         const SDL_GLContext context = SDL_GL_CreateContext(window);
         check(context);
         Renderer::start();

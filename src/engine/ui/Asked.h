@@ -1,6 +1,6 @@
 #pragma once
 
-/// Whether the player has asked for what happens now, or it comes by itself: see TouchArea::comesByItself. Whoever brings
+/// Whether the player has asked for what happens now, or it comes by itself: see TapGuard::comesByItself. Whoever brings
 /// the reply to a request says so meanwhile, with what TouchArea::awaitReply has returned for it:
 ///
 ///     const Asked asked(press != nullptr);

@@ -1,6 +1,7 @@
 #include "engine/ui/Finger.h"
 
 #include "engine/Frame.h"
+#include "engine/ui/TapGuard.h"
 #include "engine/ui/Touch.h"
 #include "engine/ui/TouchArea.h"
 #include "engine/ui/TouchInput.h"
@@ -57,7 +58,7 @@ Vec2 freeSpot(const Ref<GameObject>& object)
 void Finger::press(const Ref<GameObject>& object)
 {
     for (const auto area = object ? object->get<TouchArea>() : nullptr;
-         area && (area->hasJustAsked() || area->hasJustCome());)
+         area && (area->hasJustAsked() || TapGuard::hasJustCome(*object));)
         Frame::run();
     const Vec2 place = freeSpot(object);
     TouchInput::pause();

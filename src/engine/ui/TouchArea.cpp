@@ -7,6 +7,7 @@
 #include "engine/ui/Current.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/SilentTap.h"
+#include "engine/ui/TapGuard.h"
 #include "engine/ui/TouchHandler.h"
 #include "engine/ui/TouchInput.h"
 
@@ -18,13 +19,6 @@ namespace
 {
 COMPONENT(TouchArea)
 constinit std::vector<TouchArea*> areas; // the active ones
-
-struct Surprise
-{
-    Ref<GameObject> object;
-    double until; // by TouchInput::clock()
-};
-constinit std::vector<Surprise> surprises; // that have just come by themselves
 } // namespace
 
 void TouchArea::enabled()
@@ -86,29 +80,14 @@ std::shared_ptr<const void> TouchArea::awaitReply()
         double since;
         ~Awaited()
         {
-            if (area) area->askedUntil_ = std::max(area->askedUntil_, TouchInput::clock() + 0.4);
+            if (area) area->askedUntil_ = std::max(area->askedUntil_, TouchInput::clock() + TapGuard::doubleTap);
         }
     };
     const auto awaited = std::make_shared<Awaited>(clicked, Time::real());
-    clicked->askedUntil_ = TouchInput::clock() + 0.5;
+    clicked->askedUntil_ = TouchInput::clock() + TapGuard::doubleTap;
     const std::shared_ptr<const double> since(awaited, &awaited->since);
     clicked->reply_ = since;
     return since;
-}
-
-void TouchArea::comesByItself(const Ref<GameObject>& object)
-{
-    constexpr double toSee = 0.5;
-    const double now = TouchInput::clock();
-    std::erase_if(surprises, [&](const Surprise& s) { return !s.object || s.object == object || s.until <= now; });
-    if (!Asked::now()) surprises.push_back({object, now + toSee});
-}
-
-bool TouchArea::hasJustCome() const
-{
-    return std::ranges::any_of(surprises, [this](const Surprise& surprise) {
-        return surprise.object && TouchInput::clock() < surprise.until && object()->isBelow(surprise.object);
-    });
 }
 
 // ---- The topmost area

@@ -44,17 +44,11 @@ public:
     /// or cannot come any more. So long, but for five seconds at most, the area whose click has led to the request takes
     /// no other one. Null when the program itself has asked, and not the player: see Asked.
     static std::shared_ptr<const void> awaitReply();
-    /// A second tap can follow that is not meant for what shows after the reply. So the area takes no other click for half
-    /// a second, and for a moment after a later reply, also when it has been switched off and on meanwhile, as the rows of
-    /// a list are.
+    /// A second tap can follow that is not meant for what shows after the reply. So the area takes no other click for a
+    /// moment, nor after a later reply, also when it has been switched off and on meanwhile, as the rows of a list are.
     bool hasJustAsked() const;
     /// For a click that a second one would undo, without a request: a quick one belongs to the first.
     static void takeDoubleTapAsOne() { awaitReply(); }
-
-    /// This shows from now on, perhaps where the player is about to touch something else. Unless he has asked for it, he has
-    /// half a second to see it: so long a finger that goes down on it, or on what is below it, clicks nothing.
-    static void comesByItself(const Ref<GameObject>& object);
-    bool hasJustCome() const;
 
     LAYOUT_FIELDS((rect_, "rect"))
 

@@ -3,6 +3,7 @@
 #include "engine/Frame.h"
 #include "engine/Time.h"
 #include "engine/ui/Current.h"
+#include "engine/ui/TapGuard.h"
 #include "engine/ui/Touch.h"
 #include "engine/ui/TouchArea.h"
 #include "engine/ui/TouchHandler.h"
@@ -35,56 +36,6 @@ bool isBack(int key) { return key == Key::Escape || key == Key::Back; }
 
 double clockTime = 0;
 
-Ref<TouchArea> areaOf(const Ref<GameObject>& object) { return object ? object->get<TouchArea>() : nullptr; }
-
-/// A page, or what closes a tip: nobody taps such a thing twice.
-bool fillsScreen(const TouchArea& area)
-{
-    const auto root = UIRoot::find();
-    if (!root) return false;
-    const Vec2 corner{static_cast<float>(root->activeWidth()) / 2 - 1,
-                      static_cast<float>(root->activeHeight()) / 2 - 1};
-    return area.containsWorld(corner) && area.containsWorld({-corner.x, -corner.y});
-}
-
-/// Taps that follow each other quickly on one place. The first one may have closed a window or removed a row, and something
-/// else has come under the finger.
-class TapSeries
-{
-public:
-    /// The taps are meant for what the first one hit. What lies there by now counts once it has been there for a while, so
-    /// that a row of notices can be hammered away.
-    bool isMeantFor(const Ref<GameObject>& object, Vec2 place)
-    {
-        constexpr float nearby = 24, onOneControl = 100; // units
-        constexpr double pause = 0.4, seen = 0.6;
-        const bool isNear = (place - last_).length() <= nearby || (reach_ && reach_->contains(place));
-        const bool isNew = clockTime - released_ >= pause || !isNear;
-        last_ = place;
-        if (object != lastHit_) since_ = clockTime;
-        lastHit_ = object;
-        if (isNew || clockTime - since_ >= seen) {
-            const auto area = areaOf(object);
-            const bool isSeen = !area || !area->hasJustCome(); // or else a second tap is not meant for it either
-            firstHit_ = isSeen ? object : nullptr;
-            reach_.reset();
-            if (isSeen && area && !fillsScreen(*area))
-                reach_ = area->reach(
-                    {place.x - onOneControl, place.y - onOneControl, place.x + onOneControl, place.y + onOneControl});
-        }
-        return object == firstHit_;
-    }
-    /// After a scroll, the next tap is a new one. Who hammers may slip, too, but not on what he means.
-    void released(bool scrolls) { released_ = scrolls && lastHit_ == firstHit_ ? -1 : clockTime; }
-    void end() { released_ = -1; }
-
-private:
-    Ref<GameObject> firstHit_, lastHit_;
-    std::optional<TouchArea::Reach> reach_; // of the first one, as it was then
-    Vec2 last_;
-    double since_ = 0, released_ = -1; // since when the last one has been seen there; when a finger went up
-};
-TapSeries taps;
 } // namespace
 
 struct Touches
@@ -112,13 +63,12 @@ struct Touches
         Touch::all_.push_back(std::make_unique<Touch>(id, pixel));
         const Ref<Touch> touch(Touch::all_.back().get());
         const Current<Touch> current(touch);
-        const bool isMeant = taps.isMeantFor(touch->pressed_, touch->world());
+        const bool isMeant = TapGuard::isMeant(touch->pressed_, touch->world());
         Touch::select(touch->pressed_);
         auto pressed = [](TouchHandler& handler) { handler.pressed(true); };
         if (!TouchHandler::keepsDrags(touch->pressed_)) TouchHandler::tellScrollView(touch->pressed_, pressed);
         TouchHandler::tellWilling(touch->pressed_, pressed);
-        const auto area = areaOf(touch->pressed_);
-        if (!isMeant || (area && (!area->takesClicks() || area->hasJustCome()))) touch->cancelClick();
+        if (!isMeant) touch->cancelClick();
         return true;
     }
 
@@ -155,9 +105,9 @@ struct Touches
             if (touch->drags_) tellDrag(object, [](TouchHandler& handler) { handler.dragEnded(); });
             if (!TouchHandler::keepsDrags(object)) TouchHandler::tellScrollView(object, released);
             TouchHandler::tell(object, released);
-            if (const auto area = isOver && touch->clicks_ ? areaOf(object) : nullptr) area->click();
+            if (const auto area = isOver && touch->clicks_ ? object->get<TouchArea>() : nullptr) area->click();
         }
-        taps.released(touch->drags_ && !touch->clicks_);
+        TapGuard::released(touch->drags_ && !touch->clicks_);
         std::erase_if(Touch::all_, [&](const auto& owned) { return owned.get() == touch.get(); });
         return true;
     }
@@ -288,7 +238,7 @@ void TouchInput::left() { inputs.emplace_back(Touches::left); }
 void TouchInput::pause()
 {
     inputs.emplace_back([] {
-        taps.end();
+        TapGuard::pause();
         return true;
     });
 }

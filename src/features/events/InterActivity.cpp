@@ -83,8 +83,13 @@ void InterActivity::Refresh()
 
 void InterActivity::UpdateData()
 {
-    for (const auto& row : uiTable->object()->getAllBelow<UIActivityItem>()) row->UpdateData();
+    ShowProgress();
     uiTable->reposition();
+}
+
+void InterActivity::ShowProgress()
+{
+    for (const auto& row : uiTable->object()->getAllBelow<UIActivityItem>()) row->UpdateData();
     for (const auto& box : rewardItem) box->UpdateData();
 }
 
@@ -120,6 +125,7 @@ void InterActivity::UpdateQuest(const _QUEST_DATA& quest)
     const auto own = std::find_if(quests.begin() + firstTask, quests.begin() + end,
                                   [&](const _QUEST_DATA& known) { return known.nQuestID == quest.nQuestID; });
     if (own != quests.begin() + end) *own = quest;
+    if (IsActive()) ShowProgress(); // the rows stay where the player sees them
     CheckNewContent(false);
 }
 

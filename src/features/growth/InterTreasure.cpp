@@ -4,6 +4,7 @@
 #include "engine/Localization.h"
 #include "net/protocol/packets/Treasures.h"
 #include "packets/PacketManager.h"
+#include "player/Items.h"
 #include "player/Treasures.h"
 #include "player/User.h"
 #include "player/UserItems.h"
@@ -105,7 +106,7 @@ void InterTreasure::Send_ReqGiboExpStoneActiveChange(int32_t nSerial, int32_t nA
     const auto listener = [actionResponse](const Held<_PACKET_RESPONSE_GIBO_EXP_STONE_ACTIVE_CHANGE>& reply) {
         if (reply->nReturnCode <= 0) return reply->nReturnCode;
         for (const auto& stone : GetItemData_ItemTypes(user(), eITEMTYPE::ITEMTYPE_GIBO_STONE))
-            stone->nPropertyRate = 0;
+            stone->nPropertyRate = EchoStone::off;
         UpdateItemData(user(), reply->ItemData);
         actionResponse();
         return reply->nReturnCode;

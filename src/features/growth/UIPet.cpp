@@ -42,6 +42,12 @@ Ref<InterMainQuickSlot> quickSlots()
 
 Held<_ITEM_DATA> essenceOf(int32_t pet) { return GetItemData_ItemID(user(), pet, 1); }
 
+int32_t essencesOf(int32_t pet)
+{
+    const auto essence = essenceOf(pet);
+    return essence ? essence->nCount : 0;
+}
+
 bool canRaise(const UIPetInfo& info) { return info.nLevel < highestPetLevel && essenceOf(info.nPetID); }
 
 /// What an ability does now and on the next level, for each that shows.
@@ -310,15 +316,24 @@ void UIPet::ShowName(const UIPetInfo& info)
     labelName->setText(name);
 }
 
+/// A hunt that goes on meanwhile brings more.
+void UIPet::updated()
+{
+    const UIPetInfo* const info = CurrentUIPetInfo();
+    if (!info || essencesOf(info->nPetID) == shownEssences_) return;
+    ShowProgress(*info);
+    UpdateEquipButton();
+    UpdateNewContent();
+}
+
 void UIPet::ShowProgress(const UIPetInfo& info)
 {
+    const int32_t held = shownEssences_ = essencesOf(info.nPetID);
     if (info.nLevel >= highestPetLevel) {
         sliderJungsuRegist->setValue(1);
         sliderJungsu->setValue(1);
         return labelJungsu->setText("max");
     }
-    const auto essence = essenceOf(info.nPetID);
-    const int32_t held = essence ? essence->nCount : 0;
     sliderJungsuRegist->setValue(UICommon::Rate(0, info.sliderMaxValue, info.sliderValue + static_cast<float>(held)));
     sliderJungsu->setValue(UICommon::Rate(0, info.sliderMaxValue, info.sliderValue));
     labelJungsu->setText(

@@ -89,6 +89,7 @@ public:
 
 protected:
     void created() override;
+    void updated() override;
 
 private:
     struct Kind
@@ -118,5 +119,6 @@ private:
 
     std::array<Kind, 2> kinds_; // pets, mounts
     bool _bIsPet = true;
+    int32_t shownEssences_ = 0; // in the bag, of the one that shows
     std::map<int32_t, Ref<UIPetListItem>> _uiListItem;
 };

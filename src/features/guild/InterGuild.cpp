@@ -47,7 +47,7 @@ void CheckNewQuest(const Report& report)
 /// Whether there are more or fewer than the player knows of, who then knows it, if he `sees` it.
 void CheckCount(const std::string& action, const char* key, int32_t& known, Tab tab, bool sees, const Report& report)
 {
-    const std::string setting = user().szNickName.str() + key;
+    const std::string setting = std::to_string(user().dwPlayerID) + key;
     known = static_cast<int32_t>(Settings::integer(setting));
     RequestMunpa(action, user().MunpaData.dwMunpaID, [&known, setting, tab, sees, report](const Json* reply) {
         const auto count = reply ? static_cast<int32_t>((*reply)["returncode"].toInt()) : known;

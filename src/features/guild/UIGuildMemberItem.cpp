@@ -2,6 +2,7 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "features/growth/InterCharacterInfoOther.h"
 #include "features/guild/UIGuild.h"
 #include "features/guild/UIGuildMember.h"
@@ -13,6 +14,7 @@
 #include "player/User.h"
 #include "tables/TableHelper.h"
 #include "ui/AtlasLink.h"
+#include "ui/MessageBox.h"
 #include "ui/UICommon.h"
 #include "ui/Windows.h"
 
@@ -70,8 +72,19 @@ void UIGuildMemberItem::OnMng()
 
 void UIGuildMemberItem::OnApprove()
 {
-    packets().Send_ReqAllowMunpa(covered([update = _callbackUpdate](const auto&) { update(); }),
-                                 user().MunpaData.dwMunpaID, _info.playerid, _info.nickname.view());
+    packets().Send_ReqAllowMunpa(covered(this, [this](const auto&) { Decided(); }), user().MunpaData.dwMunpaID,
+                                 _info.playerid, _info.nickname.view());
+}
+
+void UIGuildMemberItem::OnReject()
+{
+    MessageBox::Ask(StringMng::Format(Localization::text("UIGuildMember.AskReject"), _info.nickname),
+                    [info = _info, decided = Action(this, &UIGuildMemberItem::Decided)] { Kickout(info, decided); });
+}
+
+void UIGuildMemberItem::Decided()
+{
+    for (const auto& button : {btnApprove, btnReject}) button->setEnabled(false);
 }
 
 void UIGuildMemberItem::OnInfo()

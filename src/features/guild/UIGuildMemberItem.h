@@ -29,7 +29,9 @@ public:
 private:
     void OnMng();
     void OnApprove();
-    void OnReject() { Kickout(_info, _callbackUpdate); }
+    void OnReject();
+    /// He keeps his row until the page is loaded anew: a second tap would be about the next one.
+    void Decided();
     void OnInfo();
 
     MunpaMember _info;

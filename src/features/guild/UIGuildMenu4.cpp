@@ -3,7 +3,6 @@
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
-#include "features/guild/UIGuild.h"
 #include "net/protocol/packets/Guild.h"
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"
@@ -29,7 +28,7 @@ void UIGuildMenu4::OnOpen(Action update)
 
 void UIGuildMenu4::SetData()
 {
-    const int32_t level = UIGuild::_sLoadMunpa->level;
+    const int32_t level = user().MunpaData.nLevel; // the page may show an earlier one
     const bool canRise = TableManager::instance()->mTableGuild.Find(level + 1);
     for (const auto& label : {labelCurrent, labelAfter, labelPoint, labelGold}) UICommon::Show(label, canRise);
     UICommon::Show(labelHighest, !canRise);
@@ -48,7 +47,7 @@ void UIGuildMenu4::OnLevelUp()
 {
     if (!bReqPont) return MessageBox::Set(TableHelper::GetString(88));
     if (!bReqGold) return MessageBox::Set(TableHelper::GetString(89));
-    const int32_t next = UIGuild::_sLoadMunpa->level + 1;
+    const int32_t next = user().MunpaData.nLevel + 1;
     const auto reached = [self = Ref(this), next](const auto&) {
         user().MunpaData.nLevel = next;
         if (self) self->Done();

@@ -24,6 +24,7 @@
 #include "player/Dates.h"
 #include "player/Effects.h"
 #include "player/GameData.h"
+#include "player/Items.h"
 #include "player/Presets.h"
 #include "player/User.h"
 #include "player/UserItems.h"
@@ -123,10 +124,9 @@ void openPack(const Info& info, const Item& item, const _TABLE_ITEM& row)
 void strengthen(const Info& info, const Item& item, const _TABLE_ITEM& row)
 {
     InterInventory::CheckAuraOverlap(
-        static_cast<int32_t>(row.dwUseSkillID),
-        {info, [info, item, &row](int32_t overlap) {
-             MessageBox::Ask(overlap == 2 ? questionToUse(row) : text(154), {info, [=] { useOne(info, item); }});
-         }});
+        row, {info, [info, item, &row](int32_t overlap) {
+                  MessageBox::Ask(overlap == 2 ? questionToUse(row) : text(154), {info, [=] { useOne(info, item); }});
+              }});
 }
 
 // ---- Titles, treasure stones, scrolls
@@ -142,11 +142,10 @@ void learnTitle(const Info& info, const Item& item)
                                            }});
 }
 
-/// One that gathers experience at present has 2 as its rate, another one 1.
 void showTreasureStone(const Info& info, const Item& item)
 {
     static bool isRefreshing = false; // by the reply to this very question
-    const bool gathers = item->nPropertyRate == 2;
+    const bool gathers = EchoStone::gathers(*item);
     const Action refresh(info, [info] {
         isRefreshing = true;
         info->Refresh();
@@ -156,7 +155,8 @@ void showTreasureStone(const Info& info, const Item& item)
     const std::string name = Localization::text(gathers ? "Deactivate" : "Activate");
     info->ActionButtonBottom(0, name, [=] {
         MessageBox::Ask(name, [=] {
-            InterTreasure::Send_ReqGiboExpStoneActiveChange(item->nSerial, item->nPropertyRate == 2 ? 1 : 2, refresh);
+            InterTreasure::Send_ReqGiboExpStoneActiveChange(
+                item->nSerial, EchoStone::gathers(*item) ? EchoStone::off : EchoStone::on, refresh);
         });
     });
 }
@@ -281,20 +281,20 @@ void InterInventory::ShowActions(const Info& info, const Item& item, const _TABL
     case ITEMTYPE_NICKNAME_CHANGE:
         return show(116, afterQuestion({this, [this, serial = item->nSerial] { ShowInputBox(serial); }}));
     default:
-        if (row.dwUseSkillID != 0) return show(116, [info, item, &row] { strengthen(info, item, row); });
+        if (row.dwUseSkillID != 0 || row.dwItemType == ITEMTYPE_GROUP_BUFF)
+            return show(116, [info, item, &row] { strengthen(info, item, row); });
         show(116, afterQuestion({info, [=] { useOne(info, item); }}));
     }
 }
 
-void InterInventory::CheckAuraOverlap(int32_t skillID, const Callback<void(int32_t)>& overlap)
+void InterInventory::CheckAuraOverlap(const _TABLE_ITEM& row, const Callback<void(int32_t)>& overlap)
 {
-    const _TABLE_SKILL* const skill = TableManager::instance()->mTableSkill.Find(skillID);
-    if (!skill) return;
     constexpr int32_t lasts = 2, isReplaced = 1;
-    for (size_t i = 0; i < skill->aura_infos.size(); ++i) {
-        const _TABLE_AURA* const aura = skill->GetAuraTable(i);
-        if (!aura) break;
-        switch (GetAuraOverlap(user(), *aura, skill->aura_infos[i].fTime, GameData::Inst()->GetServerDateTimeNow())) {
+    const DateTime now = GameData::Inst()->GetServerDateTimeNow();
+    for (const auto& aura : AurasOf(row)) {
+        const _TABLE_AURA* const effect = TableManager::instance()->mTableAura.Find(aura.dwIndex);
+        if (!effect) break;
+        switch (GetAuraOverlap(user(), *effect, aura.fTime, now)) {
         case AuraOverlap::None: continue;
         case AuraOverlap::Anew: return overlap(isReplaced);
         case AuraOverlap::Longer: return overlap(lasts);

@@ -32,6 +32,8 @@ void rename(std::vector<std::pair<int32_t, std::string>> names, Action whenDone)
     InterBattleSet::SetPresetName(preset, name, [names, whenDone] { rename(names, whenDone); });
 }
 
+std::string powerText(int32_t preset) { return UICommon::GetDigitNumber(static_cast<int32_t>(deckPower[preset])); }
+
 FORGET { deckPower = {}; }
 } // namespace
 
@@ -100,14 +102,25 @@ void InterBattleSet::Repaint()
 void InterBattleSet::UpdateData()
 {
     if (!GameData::Inst()->_UserData) return;
-    const auto power = [](int32_t i) { return UICommon::GetDigitNumber(static_cast<int32_t>(deckPower[i])); };
     for (int32_t i = 0; i < std::ssize(battleSetItems); ++i)
-        battleSetItems[i]->SetData(i, i == user().nDeckPreset, user().DeckData[i].szName, power(i),
+        battleSetItems[i]->SetData(i, i == user().nDeckPreset, user().DeckData[i].szName, powerText(i),
                                    i == selectArenaSet);
-    Send_ReqDeckBattlePowerInfo({this, [this, power] {
+    AskPowers();
+}
+
+void InterBattleSet::AskPowers()
+{
+    ownPower_ = user().fAbility[+eABILITY::BATTLE_POWER];
+    Send_ReqDeckBattlePowerInfo({this, [this] {
                                      for (int32_t i = 0; i < std::ssize(battleSetItems); ++i)
-                                         battleSetItems[i]->SetBattlePower(power(i));
+                                         battleSetItems[i]->SetBattlePower(powerText(i));
                                  }});
+}
+
+/// A hunt that goes on meanwhile makes stronger.
+void InterBattleSet::updated()
+{
+    if (GameData::Inst()->_UserData && user().fAbility[+eABILITY::BATTLE_POWER] != ownPower_) AskPowers();
 }
 
 void InterBattleSet::OnSetPreset(int32_t nSet)

@@ -41,12 +41,15 @@ public:
 protected:
     void created() override;
     void started() override;
+    void updated() override;
 
 private:
+    void AskPowers();
     void SendChanges();
     void SendNames();
     void OnSetPreset(int32_t nSet);
     void OnSetArenaPreset(int32_t nPreset);
 
     int32_t selectArenaSet = 0; // told to the server when the window closes
+    float ownPower_ = 0;        // when the server was asked for those of the presets
 };

@@ -191,11 +191,19 @@ Task UIInventory::UpdateEquip(Action actionDone)
 
 // ---- Requests
 
+static void beginCoolTime(const _TABLE_ITEM& row)
+{
+    const auto seconds = static_cast<int32_t>(row.dwitemcooltime);
+    GameData::Inst()->AddCoolTime(row.CoolTimeKey(), static_cast<float>(seconds), seconds);
+}
+
 void UIInventory::Send_ReqUseItem(const Held<_ITEM_DATA>& itemData, int32_t nCount,
                                   Callback<void(const Held<_ITEM_DATA>&)> actionResult)
 {
     if (nCount == 0) return actionResult(nullptr);
-    const auto used = [actionResult](const auto& reply) {
+    const _TABLE_ITEM* const row = TableManager::instance()->mTableItem.Find(itemData->nItemID);
+    const auto used = [actionResult, row](const auto& reply) {
+        if (row) beginCoolTime(*row);
         UpdateItemData(user(), reply->ItemData);
         actionResult(part(reply, reply->ItemData));
     };
@@ -216,9 +224,7 @@ static void drink(const _PACKET_RESPONSE_DRINK_POTION& reply, const Callback<voi
         own->curHp = reply.nPoint[+ePOINT::HP];
         own->curMP = reply.nPoint[+ePOINT::MP];
     }
-    if (row)
-        game->AddCoolTime(row->CoolTimeKey(), static_cast<float>(row->dwitemcooltime),
-                          static_cast<int32_t>(row->dwitemcooltime));
+    if (row) beginCoolTime(*row);
     actionResult(true);
 }
 

@@ -23,13 +23,13 @@ void UIItemUpgradeSelector::Opening()
 
 void UIItemUpgradeSelector::Select(int32_t grade)
 {
-    if (const auto pressed = Toggle::current()) selectAction(grade, pressed->value(), toggleUpgraded->value());
+    selectAction(grade, false, toggleUpgraded->value()); // what an earlier choice has left there
+    if (toggleSelect.at(static_cast<size_t>(grade - 1))->value()) selectAction(grade, true, toggleUpgraded->value());
 }
 
 /// The grades that are on are chosen anew.
 void UIItemUpgradeSelector::OnUpgraded()
 {
     for (size_t i = 0; i < toggleSelect.size(); ++i)
-        for (const bool select : {false, true})
-            if (toggleSelect[i]->value()) selectAction(static_cast<int32_t>(i + 1), select, toggleUpgraded->value());
+        if (toggleSelect[i]->value()) Select(static_cast<int32_t>(i + 1));
 }

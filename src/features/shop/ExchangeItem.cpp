@@ -84,6 +84,7 @@ void ExchangeItem::SetData(const Held<AuctionData>& newData)
     labelRemainTime->setText(timeOf(auction));
     UICommon::Show(buttonDone, auction.sellcount == 0);
     UICommon::Show(buttonCancel, auction.sellcount != 0);
+    buttonBuy->setEnabled(auction.sellcount != 0);
 }
 
 void ExchangeItem::OnBuy()

@@ -22,9 +22,9 @@ public:
     Ref<IconSlot> iconSlot;
     Opt<Label> labelPricePiece, labelPrice, labelQuantity, labelRemainQuantity, labelSellQuantity, labelSellPrice,
         labelRemainTime;
-    Opt<Button> buttonDone, buttonCancel;
+    Opt<Button> buttonDone, buttonCancel, buttonBuy;
 
     LAYOUT_FIELDS(iconSlot, labelPricePiece, labelPrice, labelQuantity, labelRemainQuantity, labelSellQuantity,
-                  labelSellPrice, labelRemainTime, buttonDone, buttonCancel)
-    LAYOUT_HANDLERS(On(buttonDone, OnSellDone), On(buttonCancel, OnSellCancel), OnBuy)
+                  labelSellPrice, labelRemainTime, buttonDone, buttonCancel, buttonBuy)
+    LAYOUT_HANDLERS(On(buttonDone, OnSellDone), On(buttonCancel, OnSellCancel), On(buttonBuy, OnBuy))
 };

@@ -48,7 +48,7 @@ uint32_t buyerOf(const Purchase::ProductReceipt& receipt)
     }
 }
 
-/// Nobody does while the characters are listed.
+/// Or has played last, while the characters are listed.
 bool isPlaying(uint32_t player) { return GameData::Inst()->_UserData && user().dwPlayerID == player; }
 
 /// The advertisers hear of it once, when the player gets the goods.
@@ -163,7 +163,7 @@ Task IAPManager::AskForBuyer(Paid paid)
 Task IAPManager::RequestInAppBilling(Paid paid)
 {
     const auto& receipt = paid.receipt;
-    if (!GameData::Inst()->_UserData) co_return; // he has gone back to his characters
+    if (!GameData::Inst()->_UserData) co_return; // he has signed out
     const uint32_t player = user().dwPlayerID;
     const _TABLE_SHOP* const tbl = goodsOf(receipt.id);
     if (!tbl) co_return;

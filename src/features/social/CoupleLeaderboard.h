@@ -26,7 +26,8 @@ struct CoupleData
     eCLASS wclass{};
     int32_t level = 0;
     eFACTION faction{};
-    DateTime lasttime; // when he was last in the game
+    DateTime lasttime;   // when he was last in the game
+    bool isDone = false; // the player has asked or answered him since the list was loaded
 
     FIELDS(playerid, nickname, gender, (wclass, "class"), level, faction, lasttime)
 };

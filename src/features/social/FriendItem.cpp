@@ -132,7 +132,10 @@ void FriendItem::SetData(const Held<FriendData>& friendData, int32_t tab)
     case UIFriend::Suggested:
     case UIFriend::Found: ShowButtons({uiButtonRequest}); break;
     }
-    uiButtonRequest->setEnabled(!UIFriend::IsFriendOrAsked(friendData->playerid));
+    const auto& list = UIFriend::listFriends.at(static_cast<size_t>(tab));
+    const bool isListed = std::ranges::count(list, friendData->playerid, &BaseData::playerid) > 0;
+    for (const auto& button : {uiButtonAccept, uiButtonReject, uiButtonCancel}) button->setEnabled(isListed);
+    uiButtonRequest->setEnabled(isListed && !UIFriend::IsFriendOrAsked(friendData->playerid));
     uiButtonGet->setEnabled(friendData->mailid != 0 && UIMail::IsMailItem(friendData->mailid));
     uiButtonSend->setEnabled(friendData->gift == 1);
     const auto window = baseNGUI.as<InterFriend>();

@@ -96,7 +96,7 @@ void InterChatting::created()
 {
     for (size_t i = 0; i + 1 < toggleTab.size(); ++i)
         toggleTab[i]->onClick.add(this, [this, i] {
-            InterChattingMini::nFilterType = channel_ = static_cast<eCHATTYPE>(i);
+            InterChattingMini::nFilterType = static_cast<eCHATTYPE>(i);
             SetFilterType();
         });
     toggleTab.back()->onClick.add(this, &InterChatting::OnBlockList);
@@ -146,15 +146,19 @@ void InterChatting::EnableToggleTab(eCHATTYPE filterType, bool bEnable)
 {
     toggleTab[static_cast<size_t>(filterType)]->setEnabled(bEnable);
     if (bEnable || InterChattingMini::nFilterType != filterType) return;
+    ForgetText();
     InterChattingMini::nFilterType = CHATTYPE_NOTICE;
     SetFilterType();
 }
 
-/// What was written for the party is for nobody else once it has broken up: only the player takes it to another channel.
+void InterChatting::ForgetText()
+{
+    uiInput->setSelected(false); // first, since an input method's last word comes with it
+    uiInput->setText("");
+}
+
 void InterChatting::SetFilterType()
 {
-    if (channel_ != InterChattingMini::nFilterType) uiInput->setText("");
-    channel_ = InterChattingMini::nFilterType;
     toggleTab[static_cast<size_t>(InterChattingMini::nFilterType)]->setValue(true);
     chatNameList_Block->OnClose();
     goEmoticon->setActive(false);
@@ -210,7 +214,7 @@ void InterChatting::OnSubmit()
                                        message, whisperer);
     };
     const auto refused = [window = Ref(this), text, whisperer = whisperer](int32_t) { // he has just gone
-        if (window && window->uiInput->text().empty() && window->channel_ == CHATTYPE_WHISPER &&
+        if (window && window->uiInput->text().empty() && InterChattingMini::nFilterType == CHATTYPE_WHISPER &&
             window->whisperer == whisperer)
             window->uiInput->setText(text);
     };

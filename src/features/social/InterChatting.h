@@ -43,6 +43,8 @@ public:
     void UpdateLanguage() override;
     /// Shows the channel that both views are on.
     void SetFilterType();
+    /// Whoever it was for has gone, with what is being written: only the player himself takes it to another channel.
+    void ForgetText();
     void UpdateFilterAdd(const Held<ChatData>& chatData);
     void EnableToggleTab(eCHATTYPE filterType, bool bEnable);
 
@@ -71,6 +73,5 @@ private:
     void SetWhisperer(const UserText& name);
 
     UserText whisperer;     // with whom the player whispers
-    eCHATTYPE channel_{};   // for which he writes
     AwaitedReply speaking_; // the loudspeaker's
 };

@@ -10,6 +10,7 @@
 #include "net/protocol/packets/World.h"
 #include "net/protocol/records/User.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/TextRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -34,6 +35,12 @@ Ref<InterChattingMini> chatPanel()
     if (const auto windows = NGUIManager::Get())
         Guard("the chat", [&] { panel = windows->GetUI<InterChattingMini>(NGType::ChattingMini, true); });
     return panel;
+}
+
+void forgetText()
+{
+    if (const auto window = NGUIManager::instance()->GetUI<InterChatting>(NGType::Chatting, false))
+        window->ForgetText();
 }
 
 bool isBlocked(const UserText& nickname)
@@ -222,7 +229,7 @@ void InterChattingMini::Measure(ChatData& line) const
 
 void InterChattingMini::SetFilterType(eCHATTYPE filterType)
 {
-    nFilterType = filterType;
+    if (std::exchange(nFilterType, filterType) != filterType) forgetText();
     toggleTab[static_cast<size_t>(filterType)]->setValue(true);
     uiReuseContainer->Show(Filtered());
 }
@@ -242,14 +249,18 @@ void InterChattingMini::EnableToggleTab(eCHATTYPE filterType, bool bEnable)
 /// Parties and guilds come and go.
 void InterChattingMini::InvokeCheckTab()
 {
-    const auto check = [this](bool& current, bool is, eCHATTYPE filterType) {
-        if (current == is) return;
-        current = is;
-        if (const auto window = shownWindow<InterChatting>(NGType::Chatting)) window->EnableToggleTab(filterType, is);
-        EnableToggleTab(filterType, is);
+    const auto check = [this](int32_t& current, int32_t now, eCHATTYPE filterType) {
+        if (std::exchange(current, now) == now) return;
+        if (nFilterType == filterType) forgetText(); // it was for the last one
+        if (const auto window = shownWindow<InterChatting>(NGType::Chatting))
+            window->EnableToggleTab(filterType, now != 0);
+        EnableToggleTab(filterType, now != 0);
     };
-    check(curParty, PartyManager::instance()->IsParty(), eCHATTYPE::CHATTYPE_PARTY);
-    check(curGuild, GameData::Inst()->bIsMunpaMember(), eCHATTYPE::CHATTYPE_MUNPA);
+    const auto party = PartyManager::instance();
+    check(curParty, party->IsParty() ? party->_selfParty->nPartyID : 0, eCHATTYPE::CHATTYPE_PARTY);
+    const auto game = GameData::Inst();
+    check(curGuild, game->bIsMunpaMember() ? static_cast<int32_t>(user().MunpaData.dwMunpaID) : 0,
+          eCHATTYPE::CHATTYPE_MUNPA);
 }
 
 void InterChattingMini::OnOpenMain() { open(NGType::Chatting); }

@@ -74,5 +74,5 @@ private:
     inline static ChatLines listChatData;
     inline static std::map<eCHATTYPE, ChatLines> channels; // the same lines
     inline static uint32_t lastMunpaID = 0;                // whose lines the guild's are
-    bool curParty = false, curGuild = false;
+    int32_t curParty = 0, curGuild = 0;                    // whose tabs are on
 };

@@ -50,6 +50,12 @@ void InterParty::OnClose(bool bBack)
     _uiPartyManagement->OnClose();
 }
 
+void InterParty::UpdateMembers()
+{
+    if (_uiPartyInvite->object()->isActive()) _uiPartyInvite->UpdateCurrentParty();
+    if (_uiPartyManagement->object()->isActive()) _uiPartyManagement->ShowMembers();
+}
+
 void InterParty::UpdateData()
 {
     if (_uiPartyInvite->object()->isActive() && !PartyManager::instance()->IsLeader()) _uiPartyInvite->OnBackWnd();

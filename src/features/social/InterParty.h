@@ -23,6 +23,8 @@ public:
     void UpdateLanguage() override;
     /// The party has changed.
     void UpdateData();
+    /// One of its members is somewhere else now, or stronger.
+    void UpdateMembers();
 
     LAYOUT_FIELDS(uiTitlebar, _uiPartyManagement, _uiPartyInvite, _uiPartySearch)
 

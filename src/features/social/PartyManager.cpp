@@ -21,6 +21,7 @@
 #include "ui/InterMessage.h"
 #include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
+#include "ui/Windows.h"
 #include "world/EntityMgr.h"
 
 #include <algorithm>
@@ -177,6 +178,7 @@ void PartyManager::pckPartyMemberUpdate(const Held<_PACKET_BROADCAST_PARTYMEMBER
     info.Move = member->Move;
     info.nPoint = member->nPoint;
     if (const auto panel = UIQuickParty::Get()) panel->UpdateMember();
+    if (const auto window = shownWindow<InterParty>(NGType::Party)) window->UpdateMembers();
 }
 
 void PartyManager::pckPartyKickOut()

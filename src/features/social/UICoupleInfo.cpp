@@ -118,7 +118,9 @@ void UICoupleInfo::OnClickBreakup()
         constexpr int32_t partnerHasToAgree = 1, partnerAgrees = 2;
         if (id != partner().playerid) return;
         if (result == partnerHasToAgree || result == partnerAgrees) own().breakup = 1;
-        if (result == partnerAgrees) RequestBreakup();
+        if (result != partnerAgrees) return;
+        partner().breakup = 1; // if he goes back now, he is asked again the next time
+        RequestBreakup();
     };
     MessageBox::Ask(TableHelper::GetString(really), {this, [this, answered] {
                                                          Couple::Leaderboard::RequestCoupleBreak({this, answered});

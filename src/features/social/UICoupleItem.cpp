@@ -27,6 +27,8 @@ void UICoupleItem::SetData(const Couple::CoupleData& data, Couple::Tab tab, Clic
     UICommon::Show(buttonCancel, tab == Couple::Tab::Request);
     UICommon::Show(buttonAccept, tab == Couple::Tab::Receive);
     UICommon::Show(buttonRefuse, tab == Couple::Tab::Receive);
+    for (const auto& button : {buttonRequest, buttonCancel, buttonAccept, buttonRefuse})
+        button->setEnabled(!data.isDone);
 }
 
 void UICoupleItem::OnAccept()

@@ -52,9 +52,16 @@ void UICoupleMatch::enabled()
 void UICoupleMatch::SetList(Tab tab, Couple::Leaderboard::Couples list)
 {
     std::ranges::sort(list, &Compare);
-    labelCount[static_cast<size_t>(tab)]->setText("(" + std::to_string(list.size()) + ")");
     ListOf(tab) = std::move(list);
+    ShowCount(tab);
     if (tab == curTab) OnClickTab(tab);
+}
+
+void UICoupleMatch::ShowCount(Tab tab)
+{
+    const auto count = std::ranges::count(ListOf(tab), false, &Couple::CoupleData::isDone);
+    labelCount[static_cast<size_t>(tab)]->setText("(" + std::to_string(count) + ")");
+    if (tab == curTab) btnSendAll->setEnabled(count > 0);
 }
 
 void UICoupleMatch::RequestCoupleList(Tab tab, Action next)
@@ -68,11 +75,10 @@ void UICoupleMatch::RequestCoupleList(Tab tab, Action next)
 
 void UICoupleMatch::RemoveCoupleList(const std::vector<uint32_t>& players, Tab tab)
 {
-    Couple::Leaderboard::Couples left = ListOf(tab);
-    std::erase_if(left, [&](const Couple::CoupleData& each) {
-        return std::ranges::find(players, each.playerid) != players.end();
-    });
-    SetList(tab, std::move(left));
+    for (Couple::CoupleData& each : ListOf(tab))
+        each.isDone |= std::ranges::find(players, each.playerid) != players.end();
+    ShowCount(tab);
+    if (tab == curTab) uiReuseContainer->Repaint();
 }
 
 void UICoupleMatch::OnToggle(Tab tab)
@@ -83,6 +89,7 @@ void UICoupleMatch::OnToggle(Tab tab)
 void UICoupleMatch::OnClickTab(Tab tab)
 {
     curTab = tab;
+    std::erase_if(ListOf(tab), [](const Couple::CoupleData& each) { return each.isDone; });
     const auto count = static_cast<int32_t>(ListOf(tab).size());
     uiReuseContainer->Clear();
     uiReuseContainer->Resize(1, count, false);
@@ -91,7 +98,7 @@ void UICoupleMatch::OnClickTab(Tab tab)
     UICommon::Show(btnFind, canFind);
     UICommon::Show(labelEmpty, count == 0);
     labelSendAll->setText(TableHelper::GetString(bulkCaptions[static_cast<size_t>(tab)]));
-    btnSendAll->setEnabled(count > 0);
+    ShowCount(tab);
 }
 
 void UICoupleMatch::OnResetData(int32_t index, const Ref<GameObject>& row)
@@ -124,7 +131,7 @@ void UICoupleMatch::RequestCoupleAction(uint32_t playerid, Couple::Action action
     if (action == Couple::Action::Accept) return Accept(playerid);
     std::vector<uint32_t> players;
     for (const Couple::CoupleData& each : ListOf(curTab))
-        if (playerid == 0 || playerid == each.playerid) players.push_back(each.playerid);
+        if (!each.isDone && (playerid == 0 || playerid == each.playerid)) players.push_back(each.playerid);
     if (players.empty()) return;
     if (action == Couple::Action::Request && ListOf(Tab::Request).size() >= NUM_REQUEST)
         return InterMessage::Set(TableHelper::GetString(50006));

@@ -50,7 +50,9 @@ private:
     void RequestCoupleList(Couple::Tab tab, Action next = {});
     void RequestCoupleAction(uint32_t playerid, Couple::Action action);
     void Accept(uint32_t playerid);
+    /// They keep their rows as long as the player looks: a second tap would be about the next one.
     void RemoveCoupleList(const std::vector<uint32_t>& players, Couple::Tab tab);
+    void ShowCount(Couple::Tab tab);
     /// Shows it if its tab does.
     void SetList(Couple::Tab tab, Couple::Leaderboard::Couples list);
     Couple::Leaderboard::Couples& ListOf(Couple::Tab tab) { return listCouple[static_cast<size_t>(tab)]; }

@@ -6,6 +6,7 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
 #include "engine/Theme.h"
+#include "engine/Timed.h"
 #include "features/social/InterFriend.h"
 #include "features/social/UIMail.h"
 #include "net/Leaderboard.h"
@@ -144,6 +145,10 @@ void UIFriend::created()
 {
     uiReuseContainer->onResetData = {this, &UIFriend::OnResetData};
     SharedList::loadWhenRefused(this, &UIFriend::LoadAgain);
+    constexpr float minute = 60; // by midnight, everybody can have a heart again
+    CallEvery(minute, minute, {this, [this] {
+                                   if (object()->isActive() && tab == Friends) UpdateTab();
+                               }});
     ShowSorting();
 }
 
@@ -195,27 +200,43 @@ void UIFriend::LoadAgain() { tab == Suggested ? OnRandom_Refresh() : UpdateTab()
 
 void UIFriend::DoneReposition()
 {
+    shown_ = listFriends[static_cast<size_t>(tab)];
+    ShowRows();
+}
+
+void UIFriend::ShowRows()
+{
     baseNGUI->ClearBadgeTabCurData();
     for (const int32_t list : {Friends, HaveAsked})
         for (const auto& row : listFriends[static_cast<size_t>(list)])
             baseNGUI->AddBadgeTabCurData(list, row->playerid, nullptr);
     ShowMarks();
     ShowCount();
-    const List& rows = listFriends[static_cast<size_t>(tab)];
     constexpr std::array<uint32_t, 7> emptyTexts{49, 50, 51, 0, 45, 45, 45};
     const uint32_t emptyText = emptyTexts[static_cast<size_t>(tab)];
     labelEmptyMessage->setText(emptyText != 0 ? TableHelper::GetString(emptyText) : "");
-    UICommon::Show(labelEmptyMessage, rows.empty());
+    UICommon::Show(labelEmptyMessage, shown_.empty());
     uiReuseContainer->Clear();
-    uiReuseContainer->Resize(1, static_cast<int32_t>(rows.size()), false);
+    uiReuseContainer->Resize(1, static_cast<int32_t>(shown_.size()), false);
 }
 
-/// Where the player has scrolled to.
+/// Where the player has scrolled to. Who has just been asked or answered keeps his row.
 void UIFriend::ShowChanged()
 {
     const auto view = uiReuseContainer->uiScrollView;
     const auto place = Vec2(view->object()->position());
-    DoneReposition();
+    List rows = listFriends[static_cast<size_t>(tab)];
+    if (HaveAsked <= tab && tab <= Found) {
+        for (Held<BaseData>& row : shown_) {
+            const auto known = std::ranges::find(rows, row->playerid, &BaseData::playerid);
+            if (known == rows.end()) continue;
+            row = *known;
+            rows.erase(known);
+        }
+        rows.insert(rows.begin(), shown_.begin(), shown_.end());
+    }
+    shown_ = std::move(rows);
+    ShowRows();
     view->moveTo(place);
     view->updatePosition();
 }
@@ -243,10 +264,9 @@ void UIFriend::ShowCount()
 
 void UIFriend::OnResetData(int32_t index, const Ref<GameObject>& go)
 {
-    const List& rows = listFriends[static_cast<size_t>(tab)];
     const auto item = go->get<FriendItem>();
-    if (index >= std::ssize(rows) || !item) return;
-    const auto& row = rows[static_cast<size_t>(index)];
+    if (index >= std::ssize(shown_) || !item) return;
+    const auto& row = shown_[static_cast<size_t>(index)];
     if (const auto enemy = std::dynamic_pointer_cast<EnemyData>(row))
         item->SetEnemyData(enemy);
     else if (const auto player = std::dynamic_pointer_cast<FriendData>(row))
@@ -280,6 +300,7 @@ void UIFriend::Sort(bool byLevel)
     bLevelCompare = byLevel;
     ShowSorting();
     SortFriends();
+    shown_ = listFriends[static_cast<size_t>(tab)];
     uiReuseContainer->Repaint();
 }
 

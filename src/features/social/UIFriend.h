@@ -103,6 +103,7 @@ private:
     void OnDeathHistory();
 
     void OnResetData(int32_t index, const Ref<GameObject>& go);
+    void ShowRows();
     void Sort(bool byLevel);
     void SortFriends() const;
     void ShowSorting();
@@ -113,4 +114,7 @@ private:
     void RequestAll(const std::string& action, int32_t imax, uint32_t text);
     template <class Row>
     static void Request(int32_t tab, const std::string& action, const char* name, const std::string& nickname = {});
+
+    List
+        shown_; // the list of the tab, and who has left it while the player looks: the next one would come under his finger
 };

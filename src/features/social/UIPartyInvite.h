@@ -23,6 +23,7 @@ public:
     void OnBackWnd();
     /// The party has changed.
     void SetData();
+    void UpdateCurrentParty();
     /// Looks for players. Friends come along, when it is known who they are.
     void GetFriendsID();
 
@@ -42,7 +43,6 @@ private:
     using UIInternalBase::OnOpen;
     void ChangeTab(int32_t tab);
     void OnUpdate(int32_t tab, std::span<const uint32_t> friends);
-    void UpdateCurrentParty();
     void UpdateEnableInviteData(std::span<const _CREATURE_PC> players);
 
     std::vector<Ref<UIPlayerData>> _myParty;

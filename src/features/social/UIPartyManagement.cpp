@@ -70,17 +70,22 @@ void UIPartyManagement::UpdateData()
     if (!isLeader) StopDeciding();
     _labelName->setText(party->_selfParty->szName);
     _isAutoAccept->setWithoutNotice(party->_selfParty->nAutoJoin == 1);
+    ShowMembers();
+    txt_partyCount->setText(StringMng::Format(TableHelper::GetString(members), Members()));
+    SetPartyGoalText(party->_AutoZoneID, party->_AutoTargetID);
+    _uiTable->repositionLater();
+}
 
-    for (size_t i = 0; i < party->_selfParty->PartyMember.size(); ++i) {
+void UIPartyManagement::ShowMembers()
+{
+    const _PARTY& party = *PartyManager::instance()->_selfParty;
+    for (size_t i = 0; i < party.PartyMember.size(); ++i) {
         if (i == _PartyCharList.size()) {
             _PartyCharList.push_back(_PartyCharItem.copy(_uiTable->object()));
             _PartyCharList[i]->_endEntrustCallback = {this, &UIPartyManagement::endEntrustCallback};
         }
-        _PartyCharList[i]->SetData(party->_selfParty->PartyMember[i], party->_selfParty->nPartyID);
+        _PartyCharList[i]->SetData(party.PartyMember[i], party.nPartyID);
     }
-    txt_partyCount->setText(StringMng::Format(TableHelper::GetString(members), Members()));
-    SetPartyGoalText(party->_AutoZoneID, party->_AutoTargetID);
-    _uiTable->repositionLater();
 }
 
 void UIPartyManagement::SetPartyGoalText(int32_t nZoneID, int32_t nTargetID)

@@ -21,6 +21,8 @@ public:
 
     /// The party has changed.
     void UpdateData();
+    /// Who they are, and where.
+    void ShowMembers();
     void SetPartyGoalText(int32_t nZoneID, int32_t nTargetID);
     /// Nobody chooses the next leader any more.
     void endEntrustCallback();

@@ -299,6 +299,21 @@ TEST_F(WindowSizeTest, ThenItIsAsThePlayerHasLeftIt)
     SDL_SetWindowSize(SDL_GL_GetCurrentWindow(), 640, 400);
     Window::rememberSize();
     EXPECT_EQ(Settings::text(Window::settingsKey), R"({"width":640,"height":400,"isMaximized":false})");
+
+    SDL_SetWindowSize(SDL_GL_GetCurrentWindow(), 700, 450);
+    SDL_Event f11{.key = {.type = SDL_KEYDOWN, .keysym = {.sym = SDLK_F11}}};
+    SDL_PushEvent(&f11);
+    Frame::run();
+    EXPECT_EQ(size(), "1024x768");
+    Window::rememberSize(); // as who quits does
+    EXPECT_EQ(Settings::text(Window::settingsKey), R"({"width":700,"height":450,"isMaximized":false})");
+}
+
+TEST_F(WindowSizeTest, ItIsNeverTooSmallToBeTouched)
+{
+    Settings::setText(Window::settingsKey, R"({"width":1,"height":1})");
+    ASSERT_TRUE(Window::open("game"));
+    EXPECT_EQ(size(), "640x360");
 }
 
 TEST_F(WindowSizeTest, ASizeThatIsAskedForHolds)

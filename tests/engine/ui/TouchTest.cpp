@@ -5,6 +5,7 @@
 #include "engine/ui/Asked.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Sprite.h"
+#include "engine/ui/TapGuard.h"
 #include "engine/ui/Touch.h"
 #include "engine/ui/TouchArea.h"
 #include "engine/ui/TouchHandler.h"
@@ -236,7 +237,7 @@ TEST_F(TouchTest, WhatComesByItselfIsSeenBeforeItIsTouched)
     };
     const auto comes = [&] {
         for (int i = 0; i < 5; ++i) Frame::run();
-        TouchArea::comesByItself(question->object());
+        TapGuard::comesByItself(question->object());
         finger.pressAt({100, 0});
         finger.release();
         return !told().ends_with("q:click ");
@@ -251,7 +252,7 @@ TEST_F(TouchTest, WhatComesByItselfIsSeenBeforeItIsTouched)
     EXPECT_TRUE(tapsOn(field));
 
     // Who taps twice has not seen it the second time either.
-    TouchArea::comesByItself(question->object());
+    TapGuard::comesByItself(question->object());
     for (int i = 0; i < 3; ++i) Frame::run();
     for (int taps = 0; taps < 2; ++taps) {
         told();

@@ -182,9 +182,15 @@ TEST_F(GuildMembersTest, OneIsLetInAnotherRejectedAndTheLeadChangesHands)
     tap(pages()->member->toggle[1]);
     run(1);
     ASSERT_TRUE(row("Feng") && row("Gao"));
+    const auto place = row("Feng")->btnApprove->object()->worldPosition();
     tap(row("Feng")->btnApprove);
     run(1);
+    EXPECT_FALSE(row("Feng")->btnApprove->isEnabled() || row("Feng")->btnReject->isEnabled());
+    EXPECT_EQ(row("Feng")->btnApprove->object()->worldPosition(), place) << "Gao does not come under the finger";
     tap(row("Gao")->btnReject);
+    answer("Reject Gao?");
+    EXPECT_FALSE(row("Gao")->btnReject->isEnabled());
+    tap(pages()->member->btnUpdate);
     run(1);
     EXPECT_TRUE(pages()->member->labelEmptyMessage->object()->isActive());
     EXPECT_EQ(feng.record.MunpaMemberData.eMunpaGrade, eMUNPAGRADE_NORMAL);
@@ -271,7 +277,7 @@ TEST_F(GuildMembersTest, WhatAnotherLeaderHasDoneStays)
     client.ask<_PACKET_SERVER_CLIENT_ALLOW_MUNPA>(
         _PACKET_CLIENT_SERVER_ALLOW_MUNPA{.dwMunpaID = id, .nMemberID = feng.record.dwPlayerID});
     tap(row("Feng")->btnReject);
-    run(1);
+    answer("Reject Feng?");
     EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "The guild has agreed already.");
     EXPECT_EQ(feng.record.MunpaData.dwMunpaID, id);
     EXPECT_FALSE(row("Feng"));

@@ -60,7 +60,7 @@ protected:
     {
         return part->object()->find(name)->get<Button>();
     }
-    static void buy(const Ref<ExchangeItem>& row) { tap(button(row, "OnBuy")); }
+    static void buy(const Ref<ExchangeItem>& row) { tap(row->buttonBuy); }
     /// At this level of the filters, this one.
     void choose(const std::string& level, const std::string& choice) const
     {
@@ -293,6 +293,7 @@ TEST_F(ExchangeTest, WhoBuysFindsWhatHeWantsAndPaysForThat)
     MessageBox::Clear();
     run(0.5);
     EXPECT_EQ(found()[1]->labelRemainTime->text(), "Sold out");
+    EXPECT_FALSE(found()[1]->buttonBuy->isEnabled());
 
     service.script("auction", server::drop());
     search();
@@ -322,7 +323,7 @@ TEST_F(ExchangeTest, ThreeTapsBuyOnePiece)
     open();
     search();
     ASSERT_EQ(found().size(), 3u);
-    tapThrice(button(found()[0], "OnBuy"));
+    tapThrice(found()[0]->buttonBuy);
     EXPECT_EQ(own(bristles), 0) << "it asks first";
     tapThrice(window<InterSubQuestMsg02>(NGType::SubQuestMsg02)->btnSell);
     EXPECT_EQ(own(bristles), 1);

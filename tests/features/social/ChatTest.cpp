@@ -321,8 +321,18 @@ TEST_F(ChatTest, WhatWasWrittenForThePartyGoesWithIt)
         if (!isOpen) chat->OnClose(true);
         PartyManager::instance()->SendLeavePacket(player.record.dwPlayerID);
         run(2);
-        if (!isOpen) openWindow();
+        if (!isOpen) {
+            service.parties.match(player, 0);
+            run(2);
+            Finger::key(Key::Escape);
+            run(0.5);
+            tap(panel->toggleTab[2]);
+            openWindow();
+            EXPECT_EQ(chat->uiInput->text(), "") << "the new party";
+            tap(chat->toggleTab[0]);
+        }
         EXPECT_TRUE(chat->toggleTab[0]->value());
+        EXPECT_FALSE(chat->uiInput->isSelected()) << "the rest of the sentence would be for everybody";
         EXPECT_EQ(chat->uiInput->text(), "");
 
         chat->uiInput->setText("For everybody");

@@ -81,6 +81,8 @@ TEST_F(CoupleTest, TwoFindEachOtherAndPart)
     ASSERT_EQ(rows().size(), 1u);
     tap(rows()[0]->buttonRequest);
     EXPECT_EQ(match->labelCount[0]->text() + match->labelCount[1]->text(), "(0)(1)");
+    ASSERT_EQ(rows().size(), 1u) << "the next one would come under the finger";
+    EXPECT_FALSE(rows()[0]->buttonRequest->isEnabled());
     EXPECT_EQ(meiAsks("recvcouple")["couples"][0]["playerid"].toInt(), me);
     EXPECT_EQ(
         client.ask<_PACKET_RESPONSE_COUPLE_ALLOW>(_PACKET_REQUEST_COUPLE_ALLOW{.dwPlayerID = {her, me}})->nReturnCode,

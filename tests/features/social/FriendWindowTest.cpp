@@ -82,7 +82,8 @@ TEST_F(FriendWindowTest, OneIsFoundAskedAndSentAHeart)
     ASSERT_EQ(names(friends), "Mei ");
     tap(rows(friends)[0]->uiButtonRequest);
     EXPECT_EQ(toast(), "You have asked Mei to be your friend.");
-    EXPECT_EQ(names(friends), "");
+    ASSERT_EQ(names(friends), "Mei ");
+    EXPECT_FALSE(rows(friends)[0]->uiButtonRequest->isEnabled());
 
     EXPECT_EQ(meiAsks("allowfriends", own)["returncode"].toInt(), 1);
     turnTo(friends, UIFriend::Friends);
@@ -223,7 +224,8 @@ TEST_F(FriendWindowTest, WhoHasBecomeAFriendMeanwhileStaysOne)
             run(0.5);
             close("You are friends already.");
             EXPECT_EQ(friendships.size(), 1u);
-            EXPECT_EQ(names(friends), "");
+            EXPECT_FALSE(rows(friends)[0]->uiButtonCancel->isEnabled() ||
+                         rows(friends)[0]->uiButtonReject->isEnabled());
         }
     turnTo(friends, UIFriend::Friends);
     EXPECT_EQ(names(friends), "Mei ");
@@ -279,6 +281,12 @@ TEST_F(FriendWindowTest, ThreeTapsRefuseOne)
     turnTo(friends, UIFriend::HaveAsked);
     ASSERT_EQ(rows(friends).size(), 2u);
     tapThrice(rows(friends)[0]->uiButtonReject);
+    run(1);
+    tap(rows(friends)[0]->uiButtonReject); // he does not trust it
+    ASSERT_EQ(rows(friends).size(), 2u);
+    EXPECT_EQ(service.society->friendships.size(), 1u);
+    turnTo(friends, UIFriend::Friends);
+    turnTo(friends, UIFriend::HaveAsked);
     EXPECT_EQ(rows(friends).size(), 1u);
 }
 

@@ -254,6 +254,9 @@ TEST_F(PartyTest, OnlyWhoComesAndGoesIsNamed)
     EXPECT_EQ(card(1)->_name->text(), "Hua");
     EXPECT_EQ(card(1)->_guild->text(), "") << "she has only asked to be let in";
     EXPECT_EQ(news(), "");
+
+    mei.changeZone(102);
+    EXPECT_TRUE(waitFor([] { return card(1)->_zone->text() == PartyManager::ZoneName(102); })) << "the page stays open";
 }
 
 TEST_F(PartyTest, TheLeadIsAskedForAndHandedOver)

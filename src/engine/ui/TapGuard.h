@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/GameObject.h"
+#include "engine/Math.h"
+
+/// Whether a tap means what lies under the finger by now. What was there a moment ago may have closed, moved up, or been
+/// covered by something that has come by itself. All that decides it is here; no window has to see to it.
+///
+/// Times are in seconds, by TouchInput::clock().
+class TapGuard
+{
+public:
+    static constexpr double doubleTap = 0.4; // a second tap that follows so quickly belongs to the first
+    static constexpr double toSee = 0.5;     // as long as it takes to see that something else is there
+    static constexpr double toRead = 1;      // what others ask
+
+    /// A finger has gone down there.
+    static bool isMeant(const Ref<GameObject>& object, Vec2 place);
+    /// It has gone up. After a scroll, the next tap is a new one.
+    static void released(bool scrolls);
+    static void pause();
+
+    /// This shows from now on, perhaps where the player is about to touch something else. Unless he has asked for it, a
+    /// finger that goes down on it, or on what is below it, clicks nothing for so long. Nor does the back key answer it.
+    static void comesByItself(const Ref<GameObject>& object, double seconds = toSee);
+    static bool hasJustCome(const GameObject& object);
+};
