@@ -90,7 +90,7 @@ void TutorialManager::CheckTutorialMainQuest()
 
 bool TutorialManager::IsAboutToBegin()
 {
-    return instance()->beginning_ && mayCome(bearsOfMainQuest() | During::NewLevel);
+    return instance()->beginning_ && !window()->isSendingTutorial && mayCome(bearsOfMainQuest() | During::NewLevel);
 }
 
 Task TutorialManager::Begin(int32_t type, int32_t step, Ref<GameObject> object)
@@ -102,12 +102,12 @@ Task TutorialManager::Begin(int32_t type, int32_t step, Ref<GameObject> object)
     else
         co_await Until([&] { return scenes->allDoneAfterLoading; });
 
-    if (type == ofMainQuest) {
+    if (type == ofMainQuest && !IsClickedTutorial(stepOfMainQuest())) {
         constexpr float news = 0.5f; // of a new level follows the reward of the quest before
         if (isOffered()) co_await Seconds(news);
         co_await Until([] { return mayCome(bearsOfMainQuest()); });
-        step = stepOfMainQuest(); // it may be another one by now
     }
+    if (type == ofMainQuest) step = stepOfMainQuest(); // it may be another one by now
     if (IsClickedTutorial(step) && type != alsoAgain) {
         SendTutorRegister(step);
         co_return;
