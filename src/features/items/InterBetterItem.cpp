@@ -21,8 +21,12 @@ std::vector<Held<ItemSerialPower>>& waiting() { return GameData::Inst()->listBet
 /// None when it has left the bag.
 Held<_ITEM_DATA> firstWaiting() { return waiting().empty() ? nullptr : GetItemData(user(), waiting().front()->serial); }
 
-/// Most of it comes from fights.
-bool mayOffer() { return mayCome(anythingBut(During::Page | During::Talk | During::Hint | During::ZoneChange)); }
+/// Most of it comes from fights. What shows already does not vanish under a finger when a new level comes.
+bool mayOffer(bool shows)
+{
+    return mayCome(During::Question | During::Fight | During::Dungeon | During::Errand |
+                   (shows ? During::NewLevel : During::Nothing));
+}
 } // namespace
 
 InterBetterItem::InterBetterItem()
@@ -51,7 +55,7 @@ void InterBetterItem::OnOpen()
 void InterBetterItem::Show()
 {
     if (waiting().empty()) return;
-    if (!mayOffer()) {
+    if (!mayOffer(IsActive())) {
         Close_CancelInvoke();
         return CallAfter(1, {this, &InterBetterItem::Show});
     }
@@ -64,7 +68,7 @@ void InterBetterItem::Show()
 
 void InterBetterItem::updated()
 {
-    if (!mayOffer()) Show(); // afterwards
+    if (!mayOffer(true)) Show(); // afterwards
 }
 
 void InterBetterItem::Invoke_CheckList()
