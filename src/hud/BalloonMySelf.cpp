@@ -77,21 +77,15 @@ void serve(const Ref<Entity>& en)
 void BalloonMySelf::BalloonMySelfCtrl(const Ref<Entity>& en, float dis)
 {
     constexpr float activeDistance = 10;
-    const _TABLE_CREATURE* const row = rowOf(*en);
-    if (!row || row->dwType == eCREATURETYPE::MONSTER) return; // a quest may want them beaten, but nobody talks to them
     const auto target = questTarget();
-    const bool talks = NGUIManager::instance()->IsLoadedActive(NGType::NpcTalk); // then there is nothing to ask for
+    const bool talks = QuestManager::instance()->_isNpcTalking; // then there is nothing to ask for
     if (!target || talks) return Hide();
-    if (en != target && row->dwEvent01 == 0) return;
 
-    const bool isNear = dis < activeDistance && (en == target || hasSomething(*row)), shows = object()->isOn();
-    if (isNear && !shows) {
-        nearEntity.push_back(en);
-        Show();
-    } else if (!isNear && shows) {
-        std::erase_if(nearEntity, [&](const Ref<Entity>& one) { return !one || one == en; });
-        if (nearEntity.empty()) Hide();
-    }
+    std::erase_if(nearEntity, [&](const Ref<Entity>& one) { return !one || one == en; });
+    const _TABLE_CREATURE* const row = rowOf(*en);
+    const bool talksToUs = row && row->dwType != eCREATURETYPE::MONSTER; // a quest may want those beaten
+    if (talksToUs && dis < activeDistance && (en == target || hasSomething(*row))) nearEntity.push_back(en);
+    if (nearEntity.empty() == object()->isOn()) nearEntity.empty() ? Hide() : Show();
 }
 
 void BalloonMySelf::Show()

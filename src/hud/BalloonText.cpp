@@ -5,7 +5,6 @@
 #include "engine/Random.h"
 #include "engine/Timed.h"
 #include "engine/ui/TweenAlpha.h"
-#include "features/quests/InterTutorial.h"
 #include "features/quests/QuestManager.h"
 #include "hud/Exclamation.h"
 #include "hud/UIEntityText.h"
@@ -13,7 +12,7 @@
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/TextRows.h"
 #include "tables/TableManager.h"
-#include "ui/NGUIManager.h"
+#include "ui/MayCome.h"
 #include "world/EntityMgr.h"
 
 void BalloonText::BalloonTextCtrl(const Ref<Entity>& en, float dis)
@@ -27,7 +26,7 @@ void BalloonText::BalloonTextCtrl(const Ref<Entity>& en, float dis)
         if (object()->isOn() && !IsCallPending({this, &BalloonText::Hide})) FadeOutBalloon();
         return;
     }
-    if (NGUIManager::instance()->IsLoadedActive(NGType::NpcTalk) || InterTutorial::IsExplaining()) return;
+    if (!mayCome(anythingBut(During::Talk | During::Hint | During::ZoneChange))) return;
     const auto quest = QuestManager::instance()->_mainQeust;
     if (quest && EntityMgr::instance()->GetEntityFromNPC_ID(quest->Target) == en) return; // has better things to say
     mEntity = en;

@@ -4,8 +4,8 @@
 #include "engine/Time.h"
 #include "engine/Timed.h"
 #include "engine/ui/TouchArea.h"
-#include "features/quests/InterTutorial.h"
 #include "tables/TableHelper.h"
+#include "ui/MayCome.h"
 #include "ui/UICommon.h"
 
 namespace
@@ -50,7 +50,8 @@ void InterItemPower::SetPower(int32_t newValue)
 
 void InterItemPower::afterUpdated()
 {
-    if (changeTime == 0 || bPin || InterTutorial::IsExplaining() || Time::game() - changeTime <= 1) return;
+    if (changeTime == 0 || bPin || Time::game() - changeTime <= 1) return;
+    if (!mayCome(anythingBut(During::Talk | During::Hint | During::ZoneChange))) return;
     changeTime = 0;
     if (lastPower == newPower) return Hide();
     constexpr int32_t ability = +eABILITY::BATTLE_POWER;

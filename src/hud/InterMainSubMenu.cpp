@@ -5,11 +5,11 @@
 #include "engine/Localization.h"
 #include "features/items/InterItemUpgrade.h"
 #include "features/quests/CTutorial.h"
-#include "features/quests/InterDungeonList.h"
 #include "features/quests/TutorialManager.h"
 #include "player/GameData.h"
 #include "ui/BadgeManager.h"
 #include "ui/NGUIManager.h"
+#include "world/Journey.h"
 
 namespace
 {
@@ -80,8 +80,6 @@ bool startsInTheField(NGType window)
 
 void take(const Way& way)
 {
-    if (GameData::Inst()->isInDungeon() && startsInTheField(way.window))
-        return InterDungeonList::ExitDungeonMessageBox([&way] { take(way); });
     if (way.event) Analytics::LogEvent(way.event);
     const auto windows = NGUIManager::instance();
     if (way.window == NGType::ItemUpgrade)
@@ -101,7 +99,10 @@ void InterMainSubMenu::created()
         icon->spriteIcon->setSpriteName(way.name);
         icon->contentLimit = way.contentLimit;
         icon->badge->listPath = newsBehind(way.window);
-        icon->onClick.add({this, [&way] { take(way); }});
+        icon->onClick.add({this, [&way] {
+                               LeaveFor(startsInTheField(way.window) ? 0 : GameData::Inst()->curZoneID,
+                                        [&way] { take(way); });
+                           }});
         if (way.key != 0) icon->object()->add<CTutorial>()->keyValue = way.key;
     }
     for (const auto& row : uiRows) row->reposition();

@@ -4,13 +4,13 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/ui/TouchArea.h"
 #include "engine/ui/Tweener.h"
-#include "features/quests/InterDungeonList.h"
 #include "features/quests/QuestManager.h"
 #include "features/quests/TutorialManager.h"
 #include "player/GameData.h"
 #include "tables/TableHelper.h"
 #include "ui/TempMessage.h"
 #include "world/EntityMgr.h"
+#include "world/Journey.h"
 
 LAYOUT_COMPILED_HERE(QuickQuestItem)
 
@@ -141,10 +141,8 @@ void QuickQuestItem::OnClick()
 
     const auto type = static_cast<eQUESTTYPE>(questdata->QuestType);
     const bool isForDungeons = type == QUESTTYPE_ITEM || type == QUESTTYPE_DAILY || type == QUESTTYPE_MUNPA;
-    if (GameData::Inst()->isInDungeon() && !isForDungeons && !goesOnHere(*questdata))
-        return InterDungeonList::ExitDungeonMessageBox({this, &QuickQuestItem::Play});
     TouchArea::takeDoubleTapAsOne();
-    Play();
+    LeaveFor(isForDungeons || goesOnHere(*questdata) ? GameData::Inst()->curZoneID : 0, {this, &QuickQuestItem::Play});
 }
 
 void QuickQuestItem::Play()

@@ -6,7 +6,6 @@
 #include "engine/Localization.h"
 #include "engine/ui/Touch.h"
 #include "engine/ui/TouchEvents.h"
-#include "features/quests/InterDungeonList.h"
 #include "features/quests/QuestManager.h"
 #include "features/social/InterChattingMini.h"
 #include "features/social/PartyManager.h"
@@ -21,6 +20,7 @@
 #include "tables/TableManager.h"
 #include "ui/UICommon.h"
 #include "world/EntityMgr.h"
+#include "world/Journey.h"
 
 namespace
 {
@@ -30,12 +30,12 @@ bool isOpen(int32_t zone)
     return row && row->dwServiceStep <= GameData::Inst()->dwServiceStep;
 }
 
-/// From a dungeon no way leads to other zones: the player is asked whether to leave it, and goes on from there.
+/// Then the map, which shows the way otherwise, closes.
 bool leadsOutFirst(int32_t zone, const Vec3& place)
 {
     const auto game = GameData::Inst();
     if (!game->isInDungeon() || zone == game->curZoneID) return false;
-    InterDungeonList::ExitDungeonMessageBox([zone, place] {
+    LeaveFor(zone, [zone, place] {
         const auto own = EntityMgr::instance()->_MyChar;
         if (own) own->AutoMove(zone, place, {}, {}, "", 0, EntityMyself::CurrentBehaviour::Normal);
     });

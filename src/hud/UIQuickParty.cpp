@@ -12,6 +12,7 @@
 #include "player/Creatures.h"
 #include "player/GameData.h"
 #include "ui/InterMessage.h"
+#include "ui/MayCome.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
 #include "world/EntityMgr.h"
@@ -21,6 +22,15 @@ namespace
 PART("UI/Parts/UIQuickParty.json", UIQuickParty)
 
 Ref<InterParty> window() { return NGUIManager::instance()->GetUI<InterParty>(NGType::Party, true); }
+
+/// Unless the player has left them, or they have set out.
+Task showNewParty()
+{
+    const auto isOver = [] { return !PartyManager::instance()->IsParty() || GameData::Inst()->bIsPartyDungeon(); };
+    const auto isAtThem = [] { return NGUIManager::instance()->IsLoadedActive(NGType::Party); };
+    co_await Until([&] { return isOver() || isAtThem() || mayCome(During::Errand); });
+    if (!isOver()) window()->OpenManagementWnd();
+}
 } // namespace
 
 Ref<UIQuickParty> UIQuickParty::Get()
@@ -142,5 +152,6 @@ void UIQuickParty::OnAutoPartyCancel()
 void UIQuickParty::SuccessAutoPartyMatch()
 {
     OnAutoPartyCancel();
-    window()->OpenManagementWnd();
+    if (const auto tracker = object()->getAbove<InterQuickQuest>()) tracker->PartyNewCheck(true); // until he sees them
+    NGUIManager::instance()->startTask(showNewParty());
 }

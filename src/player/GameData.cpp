@@ -29,6 +29,7 @@ namespace
 {
 constexpr const char* mainServerKey = "MainServerId";
 constexpr const char* userSettingKey = "UserSetting";
+constexpr int32_t firstZone = 101;
 
 /// A whole record comes with each login and each new day, while windows hold items, pets, dungeons and treasures of the
 /// last one. What the new one has too stays the same for them.
@@ -107,7 +108,9 @@ void GameData::Forget()
     listBetterItem.clear();
     tempInvenHistory.clear();
     isFirstZoneEntering = true;
-    _MunpaZoneType = eZONETYPE::ZONETYPE_FIELD;
+    curZoneID_ = 0;
+    preZoneID_ = firstZone;
+    curZoneType = _MunpaZoneType = eZONETYPE::ZONETYPE_FIELD;
 }
 
 void GameData::UpdatePoint(ePOINT type, int32_t nPoint, const Callback<void(int32_t)>& action)

@@ -15,6 +15,7 @@
 #include "features/quests/InterTutorial.h"
 #include "player/GameData.h"
 #include "tables/TableHelper.h"
+#include "ui/MayCome.h"
 #include "ui/MessageBox.h"
 #include "ui/MessagePopup.h"
 #include "ui/UICommon.h"
@@ -211,7 +212,7 @@ void NGUIManager::SafeOpen(Action actionOpen)
         const Asked asked(isAsked);
         actionOpen();
     };
-    startTask(UICommon::WaitTrueSeconds({this, [this] { return !IsActiveForceObject(); }}, open));
+    startTask(UICommon::WaitTrueSeconds({this, [] { return mayCome(anythingBut(During::Question)); }}, open));
 }
 
 // ---- Packets

@@ -5,6 +5,7 @@
 #include "player/GameData.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableManager.h"
+#include "ui/MayCome.h"
 #include "world/CameraTweenManager.h"
 #include "world/EntityMgr.h"
 #include "world/TriggerEventManager.h"
@@ -28,9 +29,9 @@ std::string CompTriggerCamTween::GetCameraTweenName(const Vec3& position, float 
     return "";
 }
 
-/// Who appears in the box sees it all the same.
+/// Who appears in the box sees it all the same; and who does something else, once he has time for it.
 Task CompTriggerCamTween::ProcCamTween(std::string tweenName)
 {
-    co_await Until([] { return !GameData::Inst()->isMyCharZoneEntering; });
+    co_await Until([] { return mayCome(During::Errand | During::Dungeon); });
     if (const auto camera = Scenes::findComponent<CameraTweenManager>()) camera->TweenStart(tweenName, {});
 }

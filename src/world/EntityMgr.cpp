@@ -96,8 +96,12 @@ void EntityMgr::updated()
 
 void EntityMgr::afterUpdated()
 {
-    constexpr uint64_t framesBetweenLooks = 30;
-    if (Time::frame() % framesBetweenLooks == 0) ForEach([this](Entity& entity) { CheckVisible(&entity); });
+    constexpr double betweenLooks = 0.5; // also on a slow machine, or a rider is out of sight before the next one
+    static double lastLook = 0;
+    if (std::abs(Time::game() - lastLook) >= betweenLooks) {
+        lastLook = Time::game();
+        ForEach([this](Entity& entity) { CheckVisible(&entity); });
+    }
     ShowDressed();
     revAddCreature();
     DayCCheck();

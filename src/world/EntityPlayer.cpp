@@ -16,6 +16,7 @@
 #include "player/Creatures.h"
 #include "player/GameData.h"
 #include "tables/rows/CreatureRows.h"
+#include "ui/MayCome.h"
 #include "world/EntityMgr.h"
 #include "world/EntityPet.h"
 #include "world/NavMove.h"
@@ -161,7 +162,10 @@ void EntityPlayer::UpdateAbility(const std::array<float, 110>& fAbility)
 void EntityPlayer::LevelUp()
 {
     _AniTrigger->funcFireFx("fx/1_common/FX_Levelup.prefab", 5, _ride ? _ride->entityGO : nullptr);
-    if (!isOtherPlayer()) AudioManager::instance()->Play("Sounds/Effects/levelup_01.wav");
+    if (!isOtherPlayer()) {
+        ShineForNewLevel();
+        AudioManager::instance()->Play("Sounds/Effects/levelup_01.wav");
+    }
     if (!_bIsDead)
         SetPoints(static_cast<int32_t>(info->fAbility[+eABILITY::HEALTH_POINT]),
                   static_cast<int32_t>(info->fAbility[+eABILITY::MANA_POINT]));

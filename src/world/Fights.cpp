@@ -230,7 +230,6 @@ void EntityMgr::GuildMemberPosUpdate(int32_t online, uint32_t playerID, const _M
 
 void EntityMgr::Recv_PARTY_START(int32_t zoneID)
 {
-    if (zoneID == 0) return;
-    NGUIManager::instance()->CloseFullMode();
-    if (_MyChar) _MyChar->ChangeZone(zoneID, {});
+    const auto closePages = [] { NGUIManager::instance()->CloseFullMode(); };
+    if (zoneID != 0 && _MyChar) _MyChar->ChangeZone(zoneID, closePages);
 }

@@ -139,8 +139,9 @@ void EntityMyself::ChangeZone2(int32_t zoneID, Action actionComplete)
     SetActionLock(false);
     if (_navAgent) _navAgent->setEnabled(false);
     curaction.target = nullptr;
-    for (const NGType type : {NGType::Tutorial, NGType::Revive})
-        if (windows->IsLoadedActive(type)) windows->GetUI(type, false)->OnClose(false);
+    for (const NGType type : {NGType::Tutorial, NGType::Revive, NGType::NpcTalk, NGType::NpcQuest})
+        if (windows->IsLoadedOpened(type)) windows->GetUI(type, false)->OnClose(false);
+    QuestManager::instance()->_isNpcTalking = false; // also for a page that was about to open
     const auto match = windows->GetUI(NGType::ArenaSingleUI, false);
     if (match && match->IsOpened() && zoneID != ArenaManager::SINGLEZONEID) match->OnClose(false);
     const auto changer = SceneChanger::Inst();

@@ -85,7 +85,7 @@ void EntityMgr::CheckVisible(const Ref<Entity>& entity)
     if (isNear && !(entity->bVisible && entity->entityGO->isOn())) entity->SetVisible(true);
     if (!isNear && distance > _inactiveDistance && (entity->bVisible || entity->entityGO->isOn()))
         entity->SetVisible(false);
-    if (isNear && IsCheckVisibleZone()) speak(entity, *_MyChar, distance);
+    if (IsCheckVisibleZone()) speak(entity, *_MyChar, distance); // also to hear that he is out of earshot
 }
 
 bool EntityPlayer::HasFigure() const

@@ -132,6 +132,10 @@ TEST_F(UIEntityTextTest, VillagersSpeakOnceAndAskThePlayerOver)
     EXPECT_FALSE(shows(own->entityText->entityInfo));
     standAt(*gao, 6);
     EXPECT_TRUE(waitFor([&] { return shows(own->entityText->entityInfo) && !shows(prompt); }, 10));
+    standAt(*gao, 2);
+    ASSERT_TRUE(waitFor([&] { return shows(prompt); }, 5));
+    standAt(*gao, 25); // as who rides past
+    EXPECT_TRUE(waitFor([&] { return !shows(prompt); }, 1));
     constexpr int32_t boar = 3001;
     QuestManager::instance()->_mainQeust->Target = boar;
     standAt(*entities->GetEntityFromNPC_ID(boar), 2);

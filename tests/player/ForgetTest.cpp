@@ -14,6 +14,21 @@ class ForgetTest : public WithGuild
 {
 protected:
     static bool shows(const std::string& name) { return static_cast<bool>(Pilot::find(name)); }
+    /// Among the characters.
+    void takeTheOther() const
+    {
+        const std::string list = "InterCharacterSelect.viewselectchar.";
+        ASSERT_TRUE(waitFor([&] { return shows(list + "btnStart"); }));
+        run(3);
+        Pilot::press(list + "nodeCharLists1.button");
+        run(1);
+        Pilot::press(list + "btnStart");
+        ASSERT_TRUE(waitFor([this] {
+            Pilot::closeGreeting();
+            return entities->_MyChar && SceneChanger::Inst()->loadingDone && shows("InterMainStatus");
+        }));
+        run(1);
+    }
     static bool hasGuildNews()
     {
         const auto menu = window<InterMainSubMenu>(NGType::MainSubMenu);
@@ -24,7 +39,6 @@ protected:
 
 TEST_F(ForgetTest, TheNextCharacterFindsNothingOfTheLastOne)
 {
-    const std::string list = "InterCharacterSelect.viewselectchar.";
     service.addPlayer(player.account, "Gao", eCLASS::CLASS_2).record.nTutorial.fill(1);
     user().nTutorial.fill(1);
     type({"/level 20", "/mail 10001 1"});
@@ -54,16 +68,7 @@ TEST_F(ForgetTest, TheNextCharacterFindsNothingOfTheLastOne)
     UIMail::UpdateMail(); // the answer comes when she has left
     returnToCharacters();
     service.lag = 0;
-    ASSERT_TRUE(waitFor([&] { return shows(list + "btnStart"); }));
-    run(3);
-    Pilot::press(list + "nodeCharLists1.button");
-    run(1);
-    Pilot::press(list + "btnStart");
-    ASSERT_TRUE(waitFor([this] {
-        Pilot::closeGreeting();
-        return entities->_MyChar && SceneChanger::Inst()->loadingDone && shows("InterMainStatus");
-    }));
-    run(1);
+    takeTheOther();
     EXPECT_EQ(user().szNickName.str(), "Gao");
     EXPECT_FALSE(shows("InterDistance"));
     EXPECT_FALSE(window<InterMainQuickSlot>(NGType::MainQuickSlot)->activeSkillSlot);
@@ -71,4 +76,17 @@ TEST_F(ForgetTest, TheNextCharacterFindsNothingOfTheLastOne)
     EXPECT_TRUE(entities->_guildMemberPos.empty());
     EXPECT_FALSE(GameData::Inst()->IsCoolTime("Potion"));
     EXPECT_FALSE(UIMail::IsMailItem(mail));
+}
+
+TEST_F(ForgetTest, TheNextCharacterHasBeenInNoDungeon)
+{
+    constexpr int32_t grotto = 201;
+    service.addPlayer(player.account, "Gao", eCLASS::CLASS_2).record.nTutorial.fill(1);
+    type({"/warp 201"});
+    ASSERT_TRUE(waitFor([&] { return GameData::Inst()->curZoneID == grotto && hasArrived(); }));
+    run(1);
+    returnToCharacters();
+    takeTheOther();
+    EXPECT_EQ(user().szNickName.str(), "Gao");
+    EXPECT_FALSE(NGUIManager::instance()->IsFullMode()) << "a list of dungeons";
 }

@@ -113,7 +113,7 @@ TEST_F(OwnFightsTest, SkillsComeWhenTheRunningBlowIsOver)
     own->UseMugong(skill.dwID, 0);
     ASSERT_TRUE(waitFor([&] { return seenSkills() == 1; }, 5));
     EXPECT_LE(attacks().size(), before + 2) << "it comes next";
-    EXPECT_EQ(own->curMP, 0);
+    EXPECT_LT(own->curMP, skill.dwUseMp) << "some may have come back since";
 
     // Who is stunned can do nothing, and stands.
     constexpr int32_t stunned = 1;

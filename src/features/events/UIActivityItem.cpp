@@ -24,6 +24,7 @@
 #include "ui/InterMessage.h"
 #include "ui/UICommon.h"
 #include "ui/Windows.h"
+#include "world/Journey.h"
 
 #include <algorithm>
 
@@ -159,9 +160,7 @@ void UIActivityItem::OnClickAct()
     if (!row || quest().eQuestState != QUESTSTATE_REGIST) return;
     Analytics::LogEvent(StringMng::Format("activity_perform_{0:00}", slotIndex + 1 - InterActivity::firstTask));
     const auto& task = row->QuestMission[0];
-    if (GameData::Inst()->isInDungeon() && startsInTheField(task))
-        return InterDungeonList::ExitDungeonMessageBox([task] { go(task); });
-    go(task);
+    LeaveFor(startsInTheField(task) ? 0 : GameData::Inst()->curZoneID, [task] { go(task); });
 }
 
 void UIActivityItem::OnClick()

@@ -6,7 +6,6 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Theme.h"
 #include "features/growth/InterMonsterBook.h"
-#include "features/quests/InterDungeonList.h"
 #include "hud/InterAreaName.h"
 #include "hud/InterMainJoystick.h"
 #include "net/protocol/Constants.h"
@@ -27,6 +26,7 @@
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
 #include "world/EntityMgr.h"
+#include "world/Journey.h"
 
 namespace
 {
@@ -76,19 +76,6 @@ void walkTo(const _TABLE_CREATURE& monster)
     const float near = place.nZone == GameData::Inst()->curZoneID ? 10 : 1;
     entities->_MyChar->AutoMove(place.nZone, Vector3(place.vPos), onEnd, onStart, "", near,
                                 EntityMyself::CurrentBehaviour::Normal);
-}
-
-/// On foot or with a scroll, as the player wants. Then the book closes.
-void travelTo(int32_t monster, const Ref<NGUIBehaviour>& book)
-{
-    const auto own = EntityMgr::instance()->_MyChar;
-    if (!own) return;
-    const auto onAnswer = [book, monster](int32_t teleports) {
-        if (book) book->OnClose(false);
-        const auto* const creature = TableManager::instance()->mTableCreature.Find(monster);
-        if (teleports != 1 && creature) walkTo(*creature);
-    };
-    own->CheckTeleport(monster, {own, onAnswer});
 }
 } // namespace
 
@@ -175,11 +162,10 @@ void MonsterInfo::OnRegist()
 void MonsterInfo::OnPosition()
 {
     if (!tbl) return;
-    const auto game = GameData::Inst();
-    const int32_t monster = MonsterID(), zone = EntityMgr::instance()->GetQuestPosition(monster).nZone;
-    if (game->isInDungeon() && zone != 0 && zone != game->curZoneID)
-        return InterDungeonList::ExitDungeonMessageBox([monster] { travelTo(monster, nullptr); });
-    travelTo(monster, baseNGUI);
+    TravelTo(MonsterID(), baseNGUI, [monster = MonsterID()](int32_t teleports) {
+        const auto* const creature = TableManager::instance()->mTableCreature.Find(monster);
+        if (teleports != 1 && creature) walkTo(*creature);
+    });
 }
 
 bool MonsterInfo::IsTooStrong() const { return user().nPoint[+ePOINT::LEVEL] + levelsAhead < monsterLevel; }

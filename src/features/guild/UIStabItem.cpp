@@ -20,6 +20,7 @@
 #include "ui/UICommon.h"
 #include "ui/Windows.h"
 #include "world/EntityMgr.h"
+#include "world/Journey.h"
 
 namespace
 {
@@ -81,15 +82,7 @@ void UIStabItem::onSearch()
 void UIStabItem::onMove()
 {
     const auto found = [board = baseNGUI](const Held<_PACKET_RESPONSE_FIND_MUNPA_WANTED_PLAYER>& reply) {
-        const auto own = ownCharacter();
-        if (!own) return;
-        const Vec3 place = Vector3(reply->vPos);
-        const auto travel = [own, board, zone = reply->nZoneID, place](int32_t answer) {
-            constexpr int32_t isThere = 1;
-            if (answer != isThere) own->AutoMove(zone, place, {}, {}, "", 0, EntityMyself::CurrentBehaviour::Normal);
-            if (board) board->OnClose(false);
-        };
-        own->CheckTeleportZoneName(reply->nZoneID, place, Vector3(reply->vFace), travel);
+        TravelTo(reply->nZoneID, Vector3(reply->vPos), Vector3(reply->vFace), board);
     };
     const auto lost = [](int32_t) { MessageBox::Set(TableHelper::GetString(850)); };
     packets().Send_ReqFindWantedPlayer(covered(found, lost), _playerid);

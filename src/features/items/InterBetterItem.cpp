@@ -5,12 +5,12 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Timed.h"
 #include "features/items/UIEquip.h"
-#include "features/quests/InterTutorial.h"
 #include "net/protocol/records/User.h"
 #include "player/GameData.h"
 #include "player/PlayerAbilityTool.h"
 #include "player/User.h"
 #include "player/UserItems.h"
+#include "ui/MayCome.h"
 
 namespace
 {
@@ -20,6 +20,13 @@ std::vector<Held<ItemSerialPower>>& waiting() { return GameData::Inst()->listBet
 
 /// None when it has left the bag.
 Held<_ITEM_DATA> firstWaiting() { return waiting().empty() ? nullptr : GetItemData(user(), waiting().front()->serial); }
+
+/// Most of it comes from fights. What shows already does not vanish under a finger when a new level comes.
+bool mayOffer(bool shows)
+{
+    return mayCome(During::Question | During::Fight | During::Dungeon | During::Errand |
+                   (shows ? During::NewLevel : During::Nothing));
+}
 } // namespace
 
 InterBetterItem::InterBetterItem()
@@ -48,7 +55,7 @@ void InterBetterItem::OnOpen()
 void InterBetterItem::Show()
 {
     if (waiting().empty()) return;
-    if (InterTutorial::IsExplaining()) {
+    if (!mayOffer(IsActive())) {
         Close_CancelInvoke();
         return CallAfter(1, {this, &InterBetterItem::Show});
     }
@@ -61,7 +68,7 @@ void InterBetterItem::Show()
 
 void InterBetterItem::updated()
 {
-    if (InterTutorial::IsExplaining()) Show(); // afterwards
+    if (!mayOffer(true)) Show(); // afterwards
 }
 
 void InterBetterItem::Invoke_CheckList()

@@ -6,7 +6,7 @@
 #include "ui/NGUIBehaviour.h"
 
 /// Offers what the player has found and does not wear yet, though it is better: one thing after the other, as long as
-/// GameData has any. It waits while a tutorial explains something else.
+/// GameData has any. It gives way to whatever the player reads or listens to.
 class InterBetterItem : public NGUIBehaviour
 {
 public:

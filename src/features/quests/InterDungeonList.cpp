@@ -180,6 +180,7 @@ void InterDungeonList::ExitDungeonMessageBox(const Action& next)
     const auto leave = [next] {
         const auto own = EntityMgr::instance()->_MyChar;
         if (!own) return;
+        NGUIManager::instance()->CloseFullMode();
         goal = next;
         own->ExitDungeon(next);
     };

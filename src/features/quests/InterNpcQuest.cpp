@@ -106,9 +106,7 @@ void InterNpcQuest::OnClose(bool bBack)
     EnableNGUIDestroy(60);
     _autoAcceptFlag = false;
     QuestManager::instance()->_isNpcTalking = false;
-    if (!questdata || questdata->eQuestState != QUESTSTATE_NONE) return;
-    stopPlaying();
-    questdata->SetQuickItem();
+    if (questdata && questdata->eQuestState == QUESTSTATE_NONE) questdata->BreakOff();
 }
 
 /// Unless it shows another quest by now.

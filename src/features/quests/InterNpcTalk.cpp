@@ -39,9 +39,10 @@ void InterNpcTalk::TalkType::Clear()
     goNext->setActive(false);
 }
 
-void InterNpcTalk::OnOpenTalk(const std::vector<uint32_t>& listTalk, Action finish, const Ref<Entity>& entity)
+void InterNpcTalk::OnOpenTalk(const std::vector<uint32_t>& listTalk, Callback<void(bool)> finish,
+                              const Ref<Entity>& entity)
 {
-    if (listTalk.empty()) return finish();
+    if (listTalk.empty()) return finish(true);
     QuestManager::instance()->_isNpcTalking = true;
     OnOpen();
     this->listTalk = listTalk;
@@ -71,7 +72,7 @@ void InterNpcTalk::Greet(const Ref<Entity>& entity)
 void InterNpcTalk::OnClose(bool bBack)
 {
     if (!IsOpened()) return;
-    std::exchange(finish, {})();
+    std::exchange(finish, {})(bBack);
     NGUIBehaviour::OnClose(bBack);
     EnableNGUIDestroy(60);
     if (currentTalkEntity && currentTalkEntity->entityGO)

@@ -26,8 +26,10 @@ public:
     Ref<TweenPosition> upperBg; // a bar that comes down from the top
     float fDelay = 5;           // seconds until the next line
 
-    /// `finish` runs when the last of the lines has been read, or all are skipped. Nobody needs to stand there.
-    void OnOpenTalk(const std::vector<uint32_t>& listTalk, Action finish, const Ref<Entity>& entity);
+    /// `finish` hears true when the last of the lines has been read, or all are skipped, and false when the talk is broken
+    /// off: the player has to go somewhere else. Nobody needs to stand there.
+    void OnOpenTalk(const std::vector<uint32_t>& listTalk, Callback<void(bool)> finish, const Ref<Entity>& entity);
+    /// Without `bBack` it is broken off.
     void OnClose(bool bBack) override;
 
     void OnNext();
@@ -49,7 +51,7 @@ private:
     std::vector<uint32_t> listTalk;
     size_t curTalk = 0;
     float fTime = 0; // seconds that the line still stays
-    Action finish;
+    Callback<void(bool)> finish;
     Ref<Entity> currentTalkEntity;
     Quat talkEntityRotation; // before it has turned to the player
 };

@@ -114,6 +114,8 @@ struct QuestInfo : Object, std::enable_shared_from_this<QuestInfo>
     void ChangeEventReward(const Action& func);
     /// Its row in the tracker shows whether the character does it now.
     void SetQuickItem() const;
+    /// Who talked of it is interrupted, or the player does not accept it: it waits in the tracker.
+    void BreakOff() const;
 
 private:
     /// The first hunt that is not over, or null.
@@ -128,8 +130,8 @@ private:
     void StartTalk(int32_t npc, bool accepts, bool voice);
     Task TalkWhenThere(int32_t npc, bool accepts, bool voice);
     void ZoomNPC(int32_t npc, bool accepts, bool voice);
-    void OnFinishTalk();
-    void OnFinishRewardTalk();
+    void OnFinishTalk(bool listened);
+    void OnFinishRewardTalk(bool listened);
     static void FinishCommon();
     void OpenNpcQuest();
 };

@@ -4,9 +4,11 @@
 #include "features/quests/InterNpcTalk.h"
 #include "features/quests/InterTutorial.h"
 #include "features/quests/QuestManager.h"
+#include "features/quests/TutorialManager.h"
 #include "hud/InterQuickQuest.h"
 #include "player/GameData.h"
 #include "tables/rows/CreatureRows.h"
+#include "ui/MayCome.h"
 #include "ui/TempMessage.h"
 #include "ui/Windows.h"
 #include "world/CameraManager.h"
@@ -28,11 +30,7 @@ void stopPlaying()
     if (const auto own = ownCharacter()) own->SetCurrentBehaviour(Behaviour::Normal);
 }
 
-bool isTalking()
-{
-    const auto windows = NGUIManager::instance();
-    return windows->IsLoadedOpened(NGType::NpcTalk) || windows->IsLoadedOpened(NGType::NpcQuest);
-}
+bool& isTalking() { return QuestManager::instance()->_isNpcTalking; }
 
 /// The player gathers it: there, the button for that shows.
 void goToHerb(int32_t kind)
@@ -202,12 +200,12 @@ Task QuestInfo::TalkWhenThere(int32_t npc, bool accepts, bool voice)
     const auto isOver = [this, state = eQuestState, zone = GameData::Inst()->curZoneID] {
         return eQuestState != state || GameData::Inst()->curZoneID != zone;
     };
-    const auto canTalk = [npc, windows = NGUIManager::instance()] {
-        return EntityMgr::instance()->CheckNotNullNPC(npc) && !windows->IsActiveForceObject() &&
-               (isTalking() || !windows->IsFullMode());
+    const auto canTalk = [npc] {
+        return EntityMgr::instance()->CheckNotNullNPC(npc) && !TutorialManager::IsAboutToBegin() &&
+               mayCome(During::Fight | During::Dungeon | During::Errand | During::NewLevel);
     };
     co_await NextFrame(); // what has led to it may only now close
-    co_await Until([&] { return isOver() || canTalk(); });
+    co_await Until([&] { return isOver() || isTalking() || canTalk(); });
     if (!isOver()) ZoomNPC(npc, accepts, voice);
 }
 
@@ -221,19 +219,19 @@ void QuestInfo::ZoomNPC(int32_t npc, bool accepts, bool voice)
     window<InterNpcTalk>(NGType::NpcTalk)->OnOpenTalk(accepts ? listTalk : listRewardTalk, {this, finish}, entity);
 }
 
-void QuestInfo::OnFinishTalk()
+void QuestInfo::OnFinishTalk(bool listened)
 {
-    OpenNpcQuest();
+    listened ? OpenNpcQuest() : BreakOff();
     FinishCommon();
 }
 
-void QuestInfo::OnFinishRewardTalk()
+void QuestInfo::OnFinishRewardTalk(bool listened) { OnFinishTalk(listened && !InterTutorial::IsExplaining()); }
+
+void QuestInfo::BreakOff() const
 {
-    if (InterTutorial::IsExplaining())
-        QuestManager::instance()->_isNpcTalking = false;
-    else
-        OpenNpcQuest();
-    FinishCommon();
+    isTalking() = false;
+    stopPlaying();
+    SetQuickItem();
 }
 
 /// The camera leaves him.
@@ -245,8 +243,9 @@ void QuestInfo::FinishCommon()
 
 void QuestInfo::OpenNpcQuest()
 {
+    isTalking() = true; // also of somebody who has said nothing
     const auto open = [this] {
-        if (ownCharacter()) window<InterNpcQuest>(NGType::NpcQuest)->OnOpen(shared_from_this());
+        if (ownCharacter() && isTalking()) window<InterNpcQuest>(NGType::NpcQuest)->OnOpen(shared_from_this());
     };
     NGUIManager::instance()->SafeOpen({this, open});
 }

@@ -2,7 +2,6 @@
 
 #include "core/StringMng.h"
 #include "engine/Log.h"
-#include "engine/Time.h"
 #include "features/quests/InterTutorial.h"
 #include "features/quests/QuestManager.h"
 #include "net/protocol/packets/Player.h"
@@ -13,6 +12,7 @@
 #include "tables/rows/QuestRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
+#include "ui/MayCome.h"
 #include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
 #include "world/EntityMgr.h"
@@ -35,6 +35,19 @@ int32_t stepOfMainQuest()
     return quest && quest->dwTutorialTime == +quest->eQuestState ? quest->dwTutorialIndex : 0;
 }
 
+/// Nobody has accepted the main quest yet.
+bool isOffered()
+{
+    const auto& quest = QuestManager::instance()->_mainQeust;
+    return quest && quest->eQuestState == eQUESTSTATE::QUESTSTATE_NONE;
+}
+
+/// What its tutorial can bear. Who has just accepted it is still on that page.
+During bearsOfMainQuest()
+{
+    return During::Question | During::Fight | During::Errand | (isOffered() ? During::Nothing : During::Talk);
+}
+
 /// The tutorial of a main quest is over when the quest is, or when the player has done it without that.
 void endWithQuest()
 {
@@ -45,14 +58,6 @@ void endWithQuest()
     const bool isOver = quest->QuestID != tutorial->questID || quest->eQuestState == QUESTSTATE_COMPLETE;
     const bool isDone = quest->eQuestState == QUESTSTATE_REWARD && quest->dwTutorialTime != +QUESTSTATE_REWARD;
     if (isOver || (isDone && !InterTutorial::IsExplaining())) tutorial->OnClose(false);
-}
-
-/// With what somebody says, or with what the character does by himself.
-bool isBusy()
-{
-    const auto own = EntityMgr::instance()->_MyChar;
-    return InterTutorial::IsExplaining() || NGUIManager::instance()->IsFullMode() ||
-           QuestManager::instance()->_isNpcTalking || !own || own->_currentBehaviour() != Behaviour::Normal;
 }
 
 /// These explain a companion and a mount, which may have been sent away meanwhile.
@@ -78,8 +83,14 @@ void TutorialManager::CheckTutorialButtonClick(int32_t tutorialIndex, int32_t ty
 void TutorialManager::CheckTutorialMainQuest()
 {
     endWithQuest();
-    if (window()->questID == 0 && !InterTutorial::IsExplaining() && stepOfMainQuest() != 0)
-        NGUIManager::instance()->startTask(instance()->Begin(ofMainQuest, 0, nullptr));
+    if (window()->questID != 0 || InterTutorial::IsExplaining() || stepOfMainQuest() == 0) return;
+    TaskHandle& waiting = instance()->beginning_;
+    if (!waiting) waiting = NGUIManager::instance()->startTask(instance()->Begin(ofMainQuest, 0, nullptr));
+}
+
+bool TutorialManager::IsAboutToBegin()
+{
+    return instance()->beginning_ && !window()->isSendingTutorial && mayCome(bearsOfMainQuest() | During::NewLevel);
 }
 
 Task TutorialManager::Begin(int32_t type, int32_t step, Ref<GameObject> object)
@@ -91,6 +102,11 @@ Task TutorialManager::Begin(int32_t type, int32_t step, Ref<GameObject> object)
     else
         co_await Until([&] { return scenes->allDoneAfterLoading; });
 
+    if (type == ofMainQuest && !IsClickedTutorial(stepOfMainQuest())) {
+        constexpr float news = 0.5f; // of a new level follows the reward of the quest before
+        if (isOffered()) co_await Seconds(news);
+        co_await Until([] { return mayCome(bearsOfMainQuest()); });
+    }
     if (type == ofMainQuest) step = stepOfMainQuest(); // it may be another one by now
     if (IsClickedTutorial(step) && type != alsoAgain) {
         SendTutorRegister(step);
@@ -124,15 +140,12 @@ void TutorialManager::AskFirst(int32_t step)
 /// Of several that wait, only the first one is shown.
 Task TutorialManager::WaitFor(int32_t step, Ref<GameObject> object)
 {
-    constexpr double calm = 1; // the way to a talk, or the quest that follows it, begins sooner
     if (waitNum == 0)
         waitNum = step;
     else if (waitNum != step)
         SendTutorRegister(step);
-    for (double calmSince = Time::game(); object && Time::game() - calmSince < calm;) {
-        co_await NextFrame();
-        if (!object || !object->isActive() || isBusy()) calmSince = Time::game();
-    }
+    Task calm = Calm([&] { return !object || (object->isActive() && mayCome()); });
+    co_await calm;
     if (object && waitNum != 0 && hasWhatItExplains(step))
         OpenTutorial(whenShown, std::exchange(waitNum, 0));
     else if (waitNum == step)
@@ -141,8 +154,8 @@ Task TutorialManager::WaitFor(int32_t step, Ref<GameObject> object)
 
 void TutorialManager::OpenTutorial(int32_t type, int32_t step)
 {
-    if (InterTutorial::IsExplaining()) return; // another one has begun meanwhile
-    if (type != ofMainQuest) PauseMainQuest();
+    if (InterTutorial::IsExplaining()) return;                // another one has begun meanwhile
+    if (type != ofMainQuest || isOffered()) PauseMainQuest(); // on the way to who offers it, he would leave the zone
     const auto tutorial = window();
     tutorial->questID = type == ofMainQuest ? QuestManager::instance()->_mainQeust->QuestID : 0;
     tutorial->currentTutorialIndex = step;

@@ -19,6 +19,8 @@ public:
     static void CheckTutorialButtonClick(int32_t tutorialIndex, int32_t type, const Ref<GameObject>& object);
     /// That of the main quest, once the quest is in the state for it.
     static void CheckTutorialMainQuest();
+    /// That one only waits for the light of a new level to fade. Meanwhile nobody begins to talk of the quest.
+    static bool IsAboutToBegin();
 
     // ---- For its window
     /// The control with this key, or none.
@@ -41,4 +43,5 @@ private:
 
     bool bMainSubBoth = false; // the character goes on with the main quest afterwards
     int32_t waitNum = 0;       // the step that waits for its object to show
+    TaskHandle beginning_;     // that of the main quest, once it may
 };

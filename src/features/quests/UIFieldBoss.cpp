@@ -13,7 +13,7 @@
 #include "ui/AtlasLink.h"
 #include "ui/NGUIBehaviour.h"
 #include "ui/UICommon.h"
-#include "world/EntityMgr.h"
+#include "world/Journey.h"
 
 namespace
 {
@@ -136,12 +136,7 @@ void UIFieldBoss::AskWhetherHere()
 void UIFieldBoss::OnClickWarp()
 {
     Analytics::LogEvent("boss_moveto");
-    const auto own = EntityMgr::instance()->_MyChar;
-    if (!selectedFieldBossItem || !own) return;
+    if (!selectedFieldBossItem) return;
     const FieldBossData& boss = selectedFieldBossItem->fieldBossData;
-    const auto onAnswer = [this, own, zone = boss.zone, pos = boss.pos](int32_t teleports) {
-        if (teleports != 1) own->AutoMove(zone, pos, {}, {}, "", 0, EntityMyself::CurrentBehaviour::Normal);
-        baseNGUI->OnClose(false);
-    };
-    own->CheckTeleport(boss.zone, boss.pos, boss.face, {this, onAnswer});
+    TravelTo(boss.zone, boss.pos, boss.face, baseNGUI);
 }

@@ -4,13 +4,13 @@
 #include "engine/LayoutBuilder.h"
 #include "features/quests/InterQuestAZMessage.h"
 #include "features/quests/InterQuestResult.h"
-#include "features/quests/InterTutorial.h"
 #include "features/quests/QuestManager.h"
 #include "player/GameData.h"
 #include "tables/rows/QuestRows.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
+#include "ui/MayCome.h"
 #include "ui/UICommon.h"
 #include "ui/UIReposition.h"
 #include "ui/Windows.h"
@@ -140,13 +140,9 @@ Task UIMainQuest::ZoneClearNotify()
 {
     constexpr uint32_t zoneIsDone = 709;
     InterQuestAZMessage::Set(TableHelper::GetString(zoneIsDone), "", 2, {});
-    co_await Until([] {
-        const auto windows = NGUIManager::instance();
-        const bool isBusy =
-            windows->IsFullMode() || windows->IsActiveForceObject() || QuestManager::instance()->_isNpcTalking;
-        return !isBusy && !windows->IsLoadedActive(NGType::QuestAZMessage) &&
-               !windows->IsLoadedActive(NGType::Loading) && !InterTutorial::IsExplaining();
-    });
+    Task calm = Calm(
+        [] { return mayCome(During::Errand) && !NGUIManager::instance()->IsLoadedActive(NGType::QuestAZMessage); });
+    co_await calm;
     OpenResultWindow();
 }
 

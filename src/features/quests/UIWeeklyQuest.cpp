@@ -2,7 +2,6 @@
 
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
-#include "features/quests/InterDungeonList.h"
 #include "features/quests/QuestManager.h"
 #include "hud/InterQuickQuest.h"
 #include "net/protocol/packets/Quests.h"
@@ -14,6 +13,7 @@
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
 #include "world/EntityMgr.h"
+#include "world/Journey.h"
 
 LAYOUT_COMPILED_HERE(UIWeeklyQuest)
 
@@ -74,23 +74,21 @@ void UIWeeklyQuest::rewardset()
 
 void UIWeeklyQuest::OnStart()
 {
-    if (GameData::Inst()->isInDungeon())
-        return InterDungeonList::ExitDungeonMessageBox({this, &UIWeeklyQuest::OnStart});
-    if (!IsIn(QUESTSTATE_NONE)) return GoThere();
-    if (QuestsLeft(QUESTCOUNT_WEEKLY) == 0) return TellNoneIsLeft();
-    QuestManager::instance()->ReqQuestRegist(_qData->QuestID);
+    const auto start = [this] {
+        if (!IsIn(QUESTSTATE_NONE)) return GoThere();
+        if (QuestsLeft(QUESTCOUNT_WEEKLY) == 0) return TellNoneIsLeft();
+        QuestManager::instance()->ReqQuestRegist(_qData->QuestID);
+    };
+    LeaveFor(0, {this, start});
 }
 
 void UIWeeklyQuest::GoThere()
 {
-    const auto own = EntityMgr::instance()->_MyChar;
-    if (!own || !_qData) return;
-    own->CheckTeleport(_qData->GetQuestTarget(),
-                       {own, [own](int32_t) {
-                            own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::WeeklyQuest);
-                            if (const auto window = NGUIManager::instance()->GetUI(NGType::Quest, false))
-                                window->OnClose(false);
-                        }});
+    if (!_qData) return;
+    const auto play = [](int32_t) {
+        if (const auto own = ownCharacter()) own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::WeeklyQuest);
+    };
+    TravelTo(_qData->GetQuestTarget(), baseNGUI, play);
 }
 
 void UIWeeklyQuest::OnComplete()

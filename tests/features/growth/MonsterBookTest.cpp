@@ -123,6 +123,7 @@ TEST_F(MonsterBookTest, FromADungeonTheBookLeadsOutFirst)
     Pilot::press("MessagePopup.buttonDatas1.button");
     const auto joystick = window<InterMainJoystick>(NGType::MainJoystick);
     EXPECT_TRUE(waitFor([&] { return joystick->GetAuto(); })) << "he has come to the boars";
+    EXPECT_FALSE(window_->IsActive());
     EXPECT_FALSE(GameData::Inst()->isInDungeon());
 }
 

@@ -1,5 +1,6 @@
 #include "features/quests/InterFieldBoss.h"
 #include "../../world/InZone.h"
+#include "../growth/Typing.h"
 #include "hud/InterMiniMap.h"
 #include "net/protocol/packets/Dungeons.h"
 #include "player/UserItems.h"
@@ -126,4 +127,21 @@ TEST_F(InterFieldBossTest, LeadsThere)
         return boss && entities->_MyChar->distanceCheck(boss->entityGO->worldPosition(), 15);
     };
     EXPECT_TRUE(waitFor(isThere, 120));
+}
+
+TEST_F(InterFieldBossTest, LeadsOutOfADungeonFirst)
+{
+    constexpr int32_t grotto = 201;
+    bosses->OnClose(false);
+    type({"/warp 201"});
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == grotto && hasArrived(); }));
+    Pilot::openWindow("FieldBoss");
+    names(0);
+    Pilot::press("InterFieldBoss.uiFieldBoss.OnClickWarp");
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Leave the dungeon?");
+    Pilot::press("MessagePopup.buttonDatas1.button");
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone != grotto && hasArrived() && MessageBox::top(); }));
+    Pilot::press("MessagePopup.buttonDatas1.button"); // on foot
+    EXPECT_FALSE(NGUIManager::instance()->IsLoadedActive(NGType::FieldBoss));
+    EXPECT_TRUE(waitFor([&] { return player.record.Pos.nZone == forest && hasArrived(); }, 120));
 }

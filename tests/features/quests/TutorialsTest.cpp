@@ -57,6 +57,18 @@ TEST_F(TutorialsTest, ARingFromTheBag)
     EXPECT_EQ(std::ranges::count(player.creature().EquipItem, ring, &_ITEM_DATA::nItemID), 1);
 }
 
+TEST_F(TutorialsTest, TheLightOfANewLevelIsSeenFirst)
+{
+    ASSERT_TRUE(waitFor([] { return SceneChanger::Inst()->allDoneAfterLoading; }));
+    player.record.nTutorial = {};
+    GameData::Inst()->_UserData->nTutorial = {};
+    reachLevel(player, 2);
+    beginWith({.nQuestID = 1003});
+    run(2);
+    EXPECT_FALSE(tutorial->IsActive());
+    EXPECT_TRUE(waitFor([&] { return tutorial->IsActive(); }, 3));
+}
+
 TEST_F(TutorialsTest, TheFirstAchievement)
 {
     constexpr int32_t firstHunt = 10001;

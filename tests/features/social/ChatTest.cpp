@@ -281,9 +281,6 @@ TEST_F(ChatTest, ThePartyHearsEachOtherFromAfar)
     client.send(_PACKET_REQUEST_PARTY_CREATE{});
     service.parties.match(player, 0);
     run(2);
-    Finger::key(Key::Escape); // the party has opened its window
-    run(0.5);
-    openWindow();
     ASSERT_TRUE(chat->toggleTab[2]->isEnabled());
     mei.changeZone(102);
     ASSERT_NE(&mei.zone(), &player.zone());

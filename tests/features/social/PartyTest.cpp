@@ -29,7 +29,7 @@ protected:
         MessageBox::Inst();
         mei.point(ePOINT::LEVEL) = 12;
         while (player.point(ePOINT::LEVEL) < 12) player.addExperience(10'000);
-        run(0.5);
+        run(4); // the light of the new level fades
     }
 
     /// With the button beside the quests.

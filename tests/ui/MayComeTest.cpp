@@ -1,0 +1,97 @@
+#include "ui/MayCome.h"
+#include "../features/quests/WithQuests.h"
+#include "engine/Navigation.h"
+#include "engine/Scene.h"
+#include "features/social/PartyManager.h"
+#include "net/protocol/packets/Party.h"
+#include "world/CameraTweenManager.h"
+
+/// The player does something, and others, or the game, want something of him.
+class MayComeTest : public WithQuests
+{
+protected:
+    static constexpr int32_t village = 101, forest = 102, gallery = 1101;
+    PlainClient client{service};
+    server::Player& mei = client.enter("Mei");
+
+    MayComeTest()
+    {
+        MessageBox::Inst();
+        mei.point(ePOINT::LEVEL) = 12;
+        while (player.point(ePOINT::LEVEL) < 12) player.addExperience(10'000);
+        run(5);
+    }
+
+    void isTalkedTo()
+    {
+        tell({hunt});
+        touch(tracker->mainQuestItem());
+        ASSERT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }));
+        run(1);
+    }
+    void acceptInvitation()
+    {
+        client.send(_PACKET_REQUEST_PARTY_CREATE{});
+        client.send(_PACKET_REQUEST_PARTY_INVITE{.nPartyID = service.parties.of(mei)->id,
+                                                 .dwPlayerID = player.record.dwPlayerID});
+        run(1);
+        Pilot::press("MessagePopup.buttonDatas1.button");
+        run(1);
+        ASSERT_TRUE(PartyManager::instance()->IsParty());
+    }
+    void isIn(int32_t zone)
+    {
+        ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == zone && hasArrived(); }));
+    }
+};
+
+TEST_F(MayComeTest, ATalkThatIsBrokenOffWaitsInTheTracker)
+{
+    isTalkedTo();
+    acceptInvitation();
+    service.parties.of(mei)->zone = gallery;
+    client.send(_PACKET_REQUEST_PARTY_START{.nPartyID = service.parties.of(mei)->id, .nZoneID = gallery});
+    isIn(gallery);
+    run(10);
+    EXPECT_FALSE(NGUIManager::instance()->IsFullMode()) << "he sees where he is";
+    EXPECT_EQ(service.count<_PACKET_REQUEST_QUEST_REGIST>(), 0);
+    EXPECT_EQ(tracker->mainQuestItem()->labelBrief->text(), "Touch to start");
+
+    touch(tracker->mainQuestItem());
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Leave the dungeon?");
+    Pilot::press("MessagePopup.buttonDatas1.button");
+    isIn(village);
+    EXPECT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }, 30));
+}
+
+TEST_F(MayComeTest, TheNewPartyShowsAfterTheTalk)
+{
+    isTalkedTo();
+    acceptInvitation();
+    run(2);
+    EXPECT_TRUE(shows(NGType::NpcTalk) && !shows(NGType::Party));
+    EXPECT_TRUE(tracker->partyNew->isOn());
+    Pilot::press("InterNpcTalk.skipButton");
+    ASSERT_TRUE(waitFor([] { return shows(NGType::NpcQuest); }, 2));
+    run(1);
+    EXPECT_FALSE(shows(NGType::Party));
+    Finger::key(Key::Back);
+    EXPECT_TRUE(waitFor([] { return shows(NGType::Party); }, 2));
+    EXPECT_FALSE(tracker->partyNew->isOn());
+}
+
+TEST_F(MayComeTest, AFilmWaitsUntilThePageIsClosed)
+{
+    Pilot::goTo(forest);
+    isIn(forest);
+    own->Warp(*Navigation::nearest({93, 3, 125}, 3));
+    run(0.3);
+    Pilot::openWindow("PetBook");
+    own->MoveToPos(*Navigation::nearest({91, 3, 142}, 3), false);
+    run(6);
+    const auto films = Scenes::findComponent<CameraTweenManager>();
+    EXPECT_FALSE(films->isPlaying());
+    EXPECT_TRUE(shows(NGType::PetBook));
+    Finger::key(Key::Back);
+    EXPECT_TRUE(waitFor([&] { return films->isPlaying(); }, 2));
+}
