@@ -172,6 +172,14 @@ const std::map<std::string, std::vector<Part>> shapes{
       {'w', "O 19 22 4"}}},
     {"orb", {{'1', "O 32 32 24"}, {'2', "O 29 29 16"}, {'w', "O 24 24 6"}}},
     {"cake", {{'1', "O 32 36 21"}, {'2', "O 32 30 19"}, {'d', "O 26 26 2"}, {'d', "O 36 24 2"}, {'d', "O 33 34 2"}}},
+    {"board",
+     {{'1', "M 6 10 L 58 10 L 58 54 L 6 54 Z"},
+      {'2', "M 12 16 L 23 16 L 23 29 L 12 29 Z"},
+      {'2', "M 27 16 L 38 16 L 38 29 L 27 29 Z"},
+      {'d', "M 42 16 L 53 16 L 53 29 L 42 29 Z"},
+      {'2', "M 12 35 L 23 35 L 23 48 L 12 48 Z"},
+      {'2', "M 27 35 L 38 35 L 38 48 L 27 48 Z"},
+      {'2', "M 42 35 L 53 35 L 53 48 L 42 48 Z"}}},
     {"leaf", {{'1', "M 54 8 C 58 38 40 54 16 48 C 12 26 28 8 54 8 Z"}, {'2', "M 54 8 L 10 56 L 7 53 Z"}}},
     {"blow",
      {{'1', "M 32 4 L 38 24 L 60 20 L 42 34 L 54 56 L 34 42 L 18 60 L 22 38 L 4 32 L 24 26 Z"},
@@ -760,6 +768,7 @@ const std::vector<Picture> items{
     {"saddle", "saddle", 0x9A5C34, 0xB8C4D0},
     {"horse_armour", "barding", 0x6C7884, 0xE8B83A},
     {"horseshoe", "horseshoe", 0x9CA4B0},
+    {"board_ticket", "board", 0xA84838, 0xE8B83A},
 };
 
 const std::vector<Picture> skills{
@@ -1065,7 +1074,7 @@ const std::vector<Picture> currencies{
     {"guildpoint", "coin", 0xC8923A, 0x6E8A4A},    {"guildpoint_2", "coin", 0xC8923A, 0x6E8A4A},
     {"Guild_gold_02", "coin", 0xE8B83A, 0x4A6A8A}, {"guild_merit", "medal", 0xD8A43C, 0x4A7AB0},
     {"guild_fame", "banner", 0x4A7AB0, 0xB88C54},  {"pvp_icon", "swords", 0xB8C4D0, 0x8A3E2C},
-    {"lucky_coin", "clover", 0x5CB85C, 0x3C7C40},  {"roulettepoint_2", "wheel", 0xD84A38, 0xE8B83A},
+    {"lucky_coin", "clover", 0x5CB85C, 0x3C7C40},  {"roulettepoint_2", "board", 0xA84838, 0xE8B83A},
     {"remain_time", "clock", 0xDCE4EE, 0x5C7490},
 };
 
