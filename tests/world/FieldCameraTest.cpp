@@ -148,6 +148,19 @@ TEST_F(FieldCameraTest, ComesCloseToWhomThePlayerTalksWith)
     run(1);
     EXPECT_TRUE(isAt(own));
     EXPECT_NEAR(distance(), 9, 0.01);
+
+    // From wherever the player has come, he sees a face.
+    const Quat usual = rig->object()->rotation();
+    for (int yaw = 0; yaw < 360; yaw += 45) {
+        partner->setRotation(Quat::euler({0, static_cast<float>(yaw), 0}));
+        rig->FollowEntity(partner);
+        run(0.5);
+        const Vec3 toEye = camera->worldPosition() - partner->worldPosition();
+        EXPECT_GT(dot(partner->rotation() * Vec3(0, 0, 1), toEye), -0.01f) << yaw;
+        rig->FollowEntity(nullptr);
+        run(0.1);
+        EXPECT_EQ(rig->object()->rotation(), usual) << yaw;
+    }
 }
 
 TEST_F(FieldCameraTest, IsNeverBehindAHill)
