@@ -127,6 +127,7 @@ TEST_F(InterSkillListTest, SkillsAreRaisedAndLieInSlotsAsThePlayerLeavesThem)
 TEST_F(InterSkillListTest, ASkillLiesOnlyWhereItWasPutLast)
 {
     tap(skill(wing)->btnLevelUp);
+    tap(skill(wing)->toggleEquip); // out of the slot that it has gone into
     const auto put = [&](size_t slot) {
         if (skill(wing)->toggleEquip->value()) tap(skill(wing)->toggleEquip);
         tap(skill(wing)->toggleEquip);
