@@ -43,7 +43,7 @@ void Attendance::enter()
 void Attendance::startDay()
 {
     auto& attend = player_.record.AttendData;
-    if (player_.record.HonorData.nQuestcount == 0 && player_.point(ePOINT::LEVEL) == 1) {
+    if (hasNone() && player_.record.HonorData.nQuestcount == 0 && player_.point(ePOINT::LEVEL) == 1) {
         attend.fill({.eAttendState = ATTENDSTATE_COMPLETE});
         return;
     }
@@ -62,10 +62,14 @@ void Attendance::startDay()
     }
 }
 
+bool Attendance::hasNone() const
+{
+    return std::ranges::all_of(player_.record.AttendData, [](const auto& present) { return present.nAttendID == 0; });
+}
+
 bool Attendance::begin()
 {
-    const auto isNone = [](const _ATTEND_DATA& present) { return present.nAttendID == 0; };
-    if (!std::ranges::all_of(player_.record.AttendData, isNone)) return false;
+    if (!hasNone()) return false;
     startDay();
     return true;
 }

@@ -34,6 +34,7 @@ public:
     void restReward(int32_t attendID, bool isMultiple);
 
 private:
+    bool hasNone() const;
     std::vector<const _TABLE_ATTEND*> rows(eATTENDTYPE type) const;
     int32_t itemOf(const _TABLE_ATTEND& row) const;
 
