@@ -43,6 +43,10 @@ void Attendance::enter()
 void Attendance::startDay()
 {
     auto& attend = player_.record.AttendData;
+    if (hasNone() && player_.record.HonorData.nQuestcount == 0 && player_.point(ePOINT::LEVEL) == 1) {
+        attend.fill({.eAttendState = ATTENDSTATE_COMPLETE});
+        return;
+    }
     for (const _ATTEND_DATA& present : std::span(attend).first(+ATTEND_WEEK))
         if (present.eAttendState == ATTENDSTATE_REWARD)
             Guard("a present that was not taken", [&] { reward(present.nAttendID); });
@@ -56,6 +60,18 @@ void Attendance::startDay()
         if (const auto all = rows(type); !row && !all.empty()) row = all[0];
         if (row) present = {.nAttendID = row->dwID, .eAttendState = ATTENDSTATE_REWARD};
     }
+}
+
+bool Attendance::hasNone() const
+{
+    return std::ranges::all_of(player_.record.AttendData, [](const auto& present) { return present.nAttendID == 0; });
+}
+
+bool Attendance::begin()
+{
+    if (!hasNone()) return false;
+    startDay();
+    return true;
 }
 
 void Attendance::played()

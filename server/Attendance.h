@@ -20,7 +20,10 @@ public:
     /// It comes back: it has rested meanwhile.
     void enter();
     /// The gifts of the day begin again, and of the week and the month the next ones are due. Newcomers are rested.
+    /// Who has not done a quest yet sees the world first.
     void startDay();
+    /// The first quest is done. Whether there were no gifts before.
+    bool begin();
     /// It has played for some time.
     void played();
 
@@ -31,6 +34,7 @@ public:
     void restReward(int32_t attendID, bool isMultiple);
 
 private:
+    bool hasNone() const;
     std::vector<const _TABLE_ATTEND*> rows(eATTENDTYPE type) const;
     int32_t itemOf(const _TABLE_ATTEND& row) const;
 

@@ -511,6 +511,7 @@ _QUEST_DATA Quests::reward(int32_t questID, Payment payment)
     if (rowOf(next)) quest = next;
     count(QUESTTRIGGER_CLEAR_QUEST_TYPE, row.dwQuestType);
     count(QUESTTRIGGER_CLEAR_QUEST_ID, questID);
+    if (Attendance(player_).begin()) tellDay();
     checkRewards();
     return next;
 }

@@ -321,6 +321,7 @@ SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
         for (const int32_t title : {2, 5, 14}) player.wearTitle(title); // the last one
     }
     player.record.nTutorial.fill(1); // it knows how everything works
+    player.record.HonorData.nQuestcount = 1;
     bool hasTables = false;
     const auto tables = TableManager::instance();
     tables->PreLoadTables();

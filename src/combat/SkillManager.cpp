@@ -252,7 +252,8 @@ bool SkillManager::RenewSkillData(const _SKILL_DATA& skillData)
     const _TABLE_SKILL_BOOK* level = levelOf(skillData.nSkillID);
     SkillGroup* group = level && level->dwCategory_SkillType != passiveSkill ? findGroup(*level) : nullptr;
     if (!group || !renew(user().SkillData, &_SKILL_DATA::nSkillID, *group, skillData)) return false;
-    const int32_t before = group->skillID();
+    const int32_t before = group->skillID(), free = SlotToBe(0, user().nDeckPreset);
+    if (group->nLevel == 0 && free != -1) SetQuickSlot(free, skillData.nSkillID, -1);
     for (int32_t preset = 0; preset < int32_t(user().DeckData.size()); ++preset)
         if (const int32_t slot = GetQuickSlot(before, preset); slot != -1)
             SetQuickSlot(slot, skillData.nSkillID, preset);
@@ -303,17 +304,19 @@ void SkillManager::SetQuickSlot(int32_t index, int32_t skillid, int32_t preset)
         skillid != 0 ? skillid : user().DeckData.at(indexOf(preset)).nEquipSkill.at(static_cast<size_t>(index));
     std::erase_if(skillEquipInfo,
                   [&](const SkillEquipInfo& info) { return info.preset == preset && info.skillid == moved; });
-    if (const int32_t before = SlotToBe(moved, preset); before != -1) SkillUnEquip(preset, before, moved);
+    if (const int32_t before = moved != 0 ? SlotToBe(moved, preset) : -1; before != -1)
+        SkillUnEquip(preset, before, moved);
     if (skillid != 0) SkillEquip(preset, index, skillid);
 }
 
 int32_t SkillManager::SlotToBe(int32_t skillid, int32_t preset) const
 {
     auto slots = user().DeckData.at(indexOf(preset)).nEquipSkill;
-    for (const SkillEquipInfo& change : sent_)
-        if (change.preset == preset) slots.at(static_cast<size_t>(change.slot)) = change.skillid;
+    for (const auto* changes : {&sent_, &skillEquipInfo})
+        for (const SkillEquipInfo& change : *changes)
+            if (change.preset == preset) slots.at(static_cast<size_t>(change.slot)) = change.skillid;
     const auto found = std::ranges::find(slots, skillid);
-    return skillid == 0 || found == slots.end() ? -1 : static_cast<int32_t>(found - slots.begin());
+    return found == slots.end() ? -1 : static_cast<int32_t>(found - slots.begin());
 }
 
 void SkillManager::HasReply(bool isEquip)

@@ -77,7 +77,8 @@ public:
     void RequestLevelUp(const SkillGroup& skillGroup, Action CallBack = {});
     /// Learns what a book teaches; `CallBack` runs once it is learned. If the player cannot, a message says why.
     bool UseSkillBook(const Held<_ITEM_DATA>& itemData, Action CallBack = {});
-    /// A new level comes into the record, and for an active skill into the quick slots. False when there is no place.
+    /// A new level comes into the record, and for an active skill into the quick slots, a new one into a free one. False
+    /// when the record has no place.
     bool RenewSkillData(const _SKILL_DATA& skillData);
     bool RenewPassiveData(const _PASSIVE_DATA& passiveData);
 
@@ -99,7 +100,7 @@ private:
     SkillGroup* findGroup(const _TABLE_SKILL_BOOK& level);
     int32_t onLearn(const _PACKET_RESPONSE_SKILL_LEARN& reply, const Action& CallBack);
     int32_t onLearn(const _PACKET_RESPONSE_PASSIVE_LEARN& reply, const Action& CallBack);
-    /// In which it lies once all replies are here, or -1.
+    /// In which it lies once all replies are here, or -1. 0: the first free one.
     int32_t SlotToBe(int32_t skillid, int32_t preset) const;
     void HasReply(bool isEquip);
     void sendEquip(const SkillEquipInfo& info);

@@ -129,3 +129,8 @@ std::optional<Purchase::ProductDetail> Purchase::GetPrudctDetail(const _TABLE_SH
 {
     return GetPrudctDetail(std::string(item.GetProductID()));
 }
+
+std::string Purchase::TablePrice(const _TABLE_SHOP& item)
+{
+    return StringMng::Format("NT${0:#,0.##}", item.fPriceValue);
+}

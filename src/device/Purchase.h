@@ -66,6 +66,8 @@ public:
     /// None when the store does not know the product.
     std::optional<ProductDetail> GetPrudctDetail(const std::string& id);
     std::optional<ProductDetail> GetPrudctDetail(const _TABLE_SHOP& item);
+    /// What the shop table says, in Taiwan dollars.
+    static std::string TablePrice(const _TABLE_SHOP& item);
 
 protected:
     void Initializations() override;

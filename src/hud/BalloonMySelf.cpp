@@ -27,6 +27,12 @@ Ref<Entity> questTarget()
     return quest ? EntityMgr::instance()->GetEntityFromNPC_ID(quest->Target) : nullptr;
 }
 
+/// Once the story has ended, he has no more to say.
+bool hasQuest(const Ref<Entity>& entity)
+{
+    return entity == questTarget() && !QuestManager::instance()->_mainQeustEndComplete;
+}
+
 constexpr int32_t lastFunction = 10'000; // greater numbers in dwEvent01 are event quests
 
 /// Who has an event quest has nothing to say while the player is at it.
@@ -84,7 +90,7 @@ void BalloonMySelf::BalloonMySelfCtrl(const Ref<Entity>& en, float dis)
     std::erase_if(nearEntity, [&](const Ref<Entity>& one) { return !one || one == en; });
     const _TABLE_CREATURE* const row = rowOf(*en);
     const bool talksToUs = row && row->dwType != eCREATURETYPE::MONSTER; // a quest may want those beaten
-    if (talksToUs && dis < activeDistance && (en == target || hasSomething(*row))) nearEntity.push_back(en);
+    if (talksToUs && dis < activeDistance && (hasQuest(en) || hasSomething(*row))) nearEntity.push_back(en);
     if (nearEntity.empty() == object()->isOn()) nearEntity.empty() ? Hide() : Show();
 }
 
@@ -112,9 +118,9 @@ Ref<Entity> BalloonMySelf::NearestEntity() const
 
 void BalloonMySelf::ClickBalloonSelf()
 {
-    const auto en = NearestEntity(), target = questTarget();
-    if (!en || !target) return;
-    if (en == target) {
+    const auto en = NearestEntity();
+    if (!en || !questTarget()) return;
+    if (hasQuest(en)) {
         const auto quests = NGUIManager::instance()->GetUI<InterQuickQuest>(NGType::QuickQuest, true);
         if (quests && quests->quickQuestItem) quests->quickQuestItem->OnClick();
         return;

@@ -10,6 +10,7 @@
 #include "player/GameData.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/TableManager.h"
+#include "ui/NGUIManager.h"
 #include "world/EntityMgr.h"
 #include "world/EntityNpc.h"
 #include "world/EntityPet.h"
@@ -144,7 +145,8 @@ bool UIEntityText::SetPosition(const Camera* camera, const UIRoot* root)
 void UIEntityText::GiveWay(std::vector<Rect>& taken, bool rises)
 {
     constexpr float slack = 4, fadesPerSecond = 15;
-    bool isFree = true;
+    const bool talks = NGUIManager::instance()->IsLoadedActive(NGType::NpcTalk); // then one looks at faces
+    bool isFree = !talks;
     const auto object = this->object();
     if (entityInfo && entityInfo->object()->isOn()) {
         const Vec3 place = object->worldPosition();
@@ -155,7 +157,7 @@ void UIEntityText::GiveWay(std::vector<Rect>& taken, bool rises)
             return lines.x0 - margin < other.x1 && other.x0 < lines.x1 + margin && lines.y0 - margin < other.y1 &&
                    other.y0 < lines.y1 + margin;
         });
-        isFree = inFront == taken.end() || rises;
+        isFree = !talks && (inFront == taken.end() || rises);
         if (rises && inFront != taken.end()) {
             const float up = std::round(inFront->y1 - lines.y0);
             object->setWorldPosition(place + Vec3(0, up, 0));

@@ -122,6 +122,7 @@ void AnimationMgr::SetNPCMove(bool move, bool run)
     set("Run", move && run);
 }
 
+void AnimationMgr::SetTalk(bool talk) { set("Talk", talk); }
 void AnimationMgr::SetNPCHurt() { trigger("Hurt"); }
 
 void AnimationMgr::SetNPCAttack(int32_t ani, int32_t mugong, Entity& entity)

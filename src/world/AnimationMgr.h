@@ -48,6 +48,7 @@ public:
 
     // ---- NPCs and pets
     void SetNPCMove(bool move, bool run);
+    void SetTalk(bool talk); // he rests from his work
     void SetNPCHurt();
     void SetNPCAttack(int32_t ani, int32_t mugong, Entity& entity);
     /// The blow at the end of its spell does not come any more.

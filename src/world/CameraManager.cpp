@@ -91,6 +91,8 @@ void CameraManager::afterUpdated()
         if (CamBtwCharObj) FadeWhatHides();
         MoveToSpot();
         LookOverGround();
+    } else if (_questcam && CamBtwCharObj) {
+        FadeWhatHides();
     }
     if (camera) StayBeforeGround();
 }
@@ -205,14 +207,27 @@ void CameraManager::StayBeforeGround() const
 
 // ---- Close-ups
 
+/// From where it is, it sees this face. From behind, it comes from the other side.
+Quat CameraManager::FaceOf(const GameObject& speaker) const
+{
+    constexpr float aside = 50; // degrees
+    Vec3 angles = object()->rotation().toEuler();
+    const float towards = speaker.rotation().toEuler().y + 180;
+    angles.y = towards + std::clamp(std::remainder(angles.y - towards, 180.0f), -aside, aside);
+    return Quat::euler(angles);
+}
+
 void CameraManager::FollowEntity(const Ref<GameObject>& follow)
 {
     if (follow && !_questcam) {
+        beforeQuest = {object()->position(), object()->rotation()};
+        object()->setRotation(FaceOf(*follow));
         moveTo(camera, {0, 0, -fZoomDistanceMin}, 0.3f, Tweener::Easing::EaseOut);
         moveTo(object(), follow->position() + Vec3(0, objectheight, 0), 0.3f, Tweener::Easing::EaseOut);
     } else if (!follow && _questcam) {
         for (const auto& moved : {camera, object()})
             if (const auto tween = moved->get<TweenPosition>()) tween->setEnabled(false);
+        object()->setRotation(beforeQuest.rotation);
     }
     _questcam = static_cast<bool>(follow);
 }

@@ -30,7 +30,7 @@ public:
     /// The model that windows show.
     void FollowMySelfNode();
 
-    /// Comes close to whom the player talks with; none ends that.
+    /// Comes close to whom the player talks with, to the side of his face; none ends that.
     void FollowEntity(const Ref<GameObject>& follow);
     /// Looks somebody in the face, without the own character; none ends that.
     void QuestCamera(const Ref<GameObject>& follow);
@@ -73,6 +73,7 @@ private:
     void LookOverGround();
     void StayBeforeGround() const;
     float Free(Quat view, float far) const;
+    Quat FaceOf(const GameObject& speaker) const;
 
     Ref<GameObject> camera, camspot; // the place to which the camera moves
     Ref<GameObject> followobject;

@@ -101,7 +101,7 @@ dwShopID | szShopName | szProductID | fPriceValue
     start();
     const auto detail = Purchase::instance()->GetPrudctDetail("ruby.100");
     ASSERT_TRUE(detail);
-    EXPECT_EQ(detail->ToString(), "ID : 'ruby.100', Title : '100 rubies', Price : '$30.00', Currency : 'TWD'");
+    EXPECT_EQ(detail->ToString(), "ID : 'ruby.100', Title : '100 rubies', Price : 'NT$30', Currency : 'TWD'");
     EXPECT_FALSE(Purchase::instance()->GetPrudctDetail("ruby.700"));
 }
 

@@ -148,6 +148,20 @@ TEST_F(FieldCameraTest, ComesCloseToWhomThePlayerTalksWith)
     run(1);
     EXPECT_TRUE(isAt(own));
     EXPECT_NEAR(distance(), 9, 0.01);
+
+    // From wherever the player has come, he sees a face.
+    const auto direction = [this] { return rig->object()->rotation().toEuler().y; };
+    const float usual = direction();
+    for (int yaw = 0; yaw < 360; yaw += 45) {
+        partner->setRotation(Quat::euler({0, static_cast<float>(yaw), 0}));
+        rig->FollowEntity(partner);
+        run(0.5);
+        const Vec3 toEye = camera->worldPosition() - partner->worldPosition();
+        EXPECT_GT(dot(partner->rotation() * Vec3(0, 0, 1), toEye), -0.01f) << yaw;
+        rig->FollowEntity(nullptr);
+        run(0.1);
+        EXPECT_NEAR(direction(), usual, 0.01) << yaw;
+    }
 }
 
 TEST_F(FieldCameraTest, IsNeverBehindAHill)

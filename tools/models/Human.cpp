@@ -121,12 +121,12 @@ Shape dyed(const Shape& clothes, Color cloth, float much)
 }
 } // namespace
 
-/// What a class wears before it has its own colours: hemp first, then a coat for the road.
+/// What a class wears before it has its own colours: hemp first, then a green coat for the road.
 ModelData makeClothing()
 {
     ModelData model{.joints = skeleton};
-    const std::map<std::string, Color> coats{{"K", hex(0x3F6C96)}, {"S", hex(0xA8603C)}, {"B", hex(0x5C8258)},
-                                             {"A", hex(0x8A5A84)}, {"E", hex(0xC97F8C)}, {"D", hex(0x4E8488)}};
+    const std::map<std::string, Color> coats{{"K", hex(0x4F7A66)}, {"S", hex(0x74804A)}, {"B", hex(0x5C8258)},
+                                             {"A", hex(0x5F7A50)}, {"E", hex(0x7C9468)}, {"D", hex(0x4E7F70)}};
     for (const bool isWoman : {false, true}) {
         const std::string end = isWoman ? "Woman" : "";
         for (const auto& [kind, coat] : coats) {

@@ -2,10 +2,10 @@
 // told of at the prices of the shop table, and takes no money. What was paid for and not consumed is kept in a file.
 // While the setting "StoreFailure" is not 0, payments fail with that code; and with "StoreConsumeFailure", consuming.
 
-#include "core/Culture.h"
 #include "device/desktop/PhoneRecord.h"
 #include "device/desktop/PhoneThread.h"
 #include "device/Java.h"
+#include "device/Purchase.h"
 #include "engine/App.h"
 #include "engine/Files.h"
 #include "engine/Json.h"
@@ -122,7 +122,7 @@ private:
                 if (shop->GetProductID() == id)
                     return phoneRecord("SkuDetails", {{"getSku", id},
                                                       {"getTitle", shop->ShopName()},
-                                                      {"getPrice", Culture::of("zh-TW").currency(shop->fPriceValue)},
+                                                      {"getPrice", Purchase::TablePrice(*shop)},
                                                       {"getPriceCurrencyCode", "TWD"}});
         return nullptr;
     }

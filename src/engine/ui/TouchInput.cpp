@@ -8,6 +8,7 @@
 #include "engine/ui/TouchArea.h"
 #include "engine/ui/TouchHandler.h"
 #include "engine/ui/UIRoot.h"
+#include "engine/ui/Veil.h"
 
 #include <deque>
 
@@ -63,7 +64,14 @@ struct Touches
         Touch::all_.push_back(std::make_unique<Touch>(id, pixel));
         const Ref<Touch> touch(Touch::all_.back().get());
         const Current<Touch> current(touch);
-        const bool isMeant = TapGuard::isMeant(touch->pressed_, touch->world());
+        bool isMeant = TapGuard::isMeant(touch->pressed_, touch->world());
+        if (const auto veil = isMeant && touch->pressed_ ? touch->pressed_->get<Veil>() : nullptr) {
+            const Ref<GameObject> cause = veil->cause();
+            touch->pressed_->get<TouchArea>()->click();
+            touch->pressed_ = touch->object();
+            TapGuard::pause();
+            isMeant = TapGuard::isMeant(touch->pressed_, touch->world()) && (!cause || touch->pressed_ != cause);
+        }
         Touch::select(touch->pressed_);
         auto pressed = [](TouchHandler& handler) { handler.pressed(true); };
         if (!TouchHandler::keepsDrags(touch->pressed_)) TouchHandler::tellScrollView(touch->pressed_, pressed);

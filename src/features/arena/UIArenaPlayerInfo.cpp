@@ -1,6 +1,8 @@
 #include "features/arena/UIArenaPlayerInfo.h"
 
 #include "core/StringMng.h"
+#include "engine/Localization.h"
+#include "features/arena/ArenaRows.h"
 #include "features/growth/InterCharacterInfoOther.h"
 #include "player/GameData.h"
 #include "tables/TableHelper.h"
@@ -28,11 +30,10 @@ void UIArenaPlayerInfo::SetData(const ArenaLogData& data, bool attacker)
 
 void UIArenaPlayerInfo::Show(const UserText& name, int32_t level, eCLASS job, eGENDER gender, int32_t ranking)
 {
-    constexpr int32_t ofLevel = 717, ofRank = 316;
+    constexpr int32_t ofLevel = 717;
     labelName->setText(name);
     labelLevel->setText(StringMng::Format(TableHelper::GetString(ofLevel), level));
-    labelRanking->setText(
-        StringMng::Format(TableHelper::GetString(ofRank), ranking == 0 ? "-" : std::to_string(ranking)));
+    labelRanking->setText(ranking < 1 ? Localization::text("InterArenaSingle.Unranked") : arenaRankText(ranking));
     if (spriteJobIcon) spriteJobIcon->setSpriteName(StringMng::Format("UI_Party_icon_{0:00}", +job));
     if (spriteJobFace) AtlasLink::UISprite(spriteJobFace, GameData::GetClassIcon(gender, job), iconCircle);
 }

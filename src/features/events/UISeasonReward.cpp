@@ -1,7 +1,9 @@
 #include "features/events/UISeasonReward.h"
 
 #include "core/Culture.h"
+#include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "features/events/SeasonpassMng.h"
 #include "features/shop/InterShop.h"
 #include "hud/InterIconMessage.h"
@@ -10,6 +12,7 @@
 #include "packets/PacketManager.h"
 #include "player/User.h"
 #include "tables/rows/EventRows.h"
+#include "tables/rows/Periods.h"
 #include "tables/TableHelper.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
@@ -96,7 +99,10 @@ void UISeasonReward::SetData()
         ItemList.push_back(item.copy(uiTable->object()));
         ItemList.back()->SetData(*step);
         const auto end = DateTime::parse(std::to_string(step->dwEnddate), "yyyyMMdd");
-        labelTime->setText(end ? Culture::current().shortDate(*end) : "");
+        labelTime->setText(
+            end && step->dwEnddate < endless
+                ? StringMng::Format(Localization::text("InterSeasonPass.EndsOn"), Culture::current().shortDate(*end))
+                : "");
     }
     uiTable->reposition();
 }

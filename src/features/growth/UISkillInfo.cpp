@@ -4,7 +4,6 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
 #include "engine/ui/Panel.h"
-#include "engine/ui/ToggledObjects.h"
 #include "engine/ui/TouchArea.h"
 #include "net/protocol/records/Creatures.h"
 #include "net/protocol/records/User.h"
@@ -84,7 +83,7 @@ Rect UISkillInfo::GetBounds(const Ref<GameObject>& relativeTo)
 void UISkillInfo::SetEquipValue(bool equipped)
 {
     toggleEquip->setWithoutNotice(equipped);
-    UICommon::UpdateToggle(toggleEquip->object()->get<ToggledObjects>(), equipped);
+    toggleEquip->label->setText(Localization::text(equipped ? "SkillInSlot" : "SkillIntoSlot"));
 }
 
 void UISkillInfo::CheckEnableEquip()

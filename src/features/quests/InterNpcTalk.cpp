@@ -13,6 +13,7 @@
 #include "tables/rows/QuestRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
+#include "world/AnimationMgr.h"
 #include "world/CameraManager.h"
 #include "world/EntityMgr.h"
 #include "world/GameMain.h"
@@ -58,12 +59,13 @@ void InterNpcTalk::Greet(const Ref<Entity>& entity)
     currentTalkEntity = entity;
     if (!entity || !entity->entityGO || !own || !own->entityGO) return;
     const auto& model = entity->entityGO;
-    GameData::Inst()->gamemain->cameramanager->FollowEntity(model);
     talkEntityRotation = model->worldRotation();
     const Vec3 player = own->entityGO->worldPosition();
     entity->LookAt({player.x, model->worldPosition().y, player.z});
+    entity->_animationMgr->SetTalk(true);
+    GameData::Inst()->gamemain->cameramanager->FollowEntity(model);
 
-    constexpr float halfWidth = 0.3f; // of a figure
+    const float halfWidth = own->_ride ? 1.2f : 0.3f; // of a figure
     const auto& pivot = GameData::Inst()->gamemain->cameramanager->object();
     const Vec3 apart = pivot->fromWorld(player) - pivot->fromWorld(model->worldPosition());
     if (apart.z < 0 && std::abs(apart.x) < halfWidth) showOwn(false); // it would hide him
@@ -75,8 +77,10 @@ void InterNpcTalk::OnClose(bool bBack)
     std::exchange(finish, {})(bBack);
     NGUIBehaviour::OnClose(bBack);
     EnableNGUIDestroy(60);
-    if (currentTalkEntity && currentTalkEntity->entityGO)
+    if (currentTalkEntity && currentTalkEntity->entityGO) {
         currentTalkEntity->entityGO->setWorldRotation(talkEntityRotation);
+        currentTalkEntity->_animationMgr->SetTalk(false);
+    }
     showOwn(true);
     currentTalkEntity = nullptr;
 }

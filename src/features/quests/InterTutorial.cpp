@@ -53,9 +53,14 @@ constexpr ItemStep itemSteps[] = {{402, NGType::Inventory, 200102},
                                   {807, NGType::ItemUpgrade, 200107, 0.5f, 0, 1003},
                                   {810, NGType::ItemUpgrade, 200108, 0.5f, 0, 1004}};
 
-/// A touch on what these point to would send away the companion or the mount that is out, or spend the only sweep of the
-/// day. So it only ends the step.
-constexpr int32_t onlyShown[] = {2400, 2500, 2800};
+/// A touch on what this step points to would send away the companion or the mount that is out, or spend the only sweep of
+/// the day. So it only ends the step.
+bool isOnlyShown(int32_t step)
+{
+    constexpr int32_t companion = 2400, sweep = 2500, mount = 2800;
+    const auto& out = user().nSummonPet;
+    return step == sweep || (step == companion && out[0] != 0) || (step == mount && out[1] != 0);
+}
 
 std::string textOf(int32_t line)
 {
@@ -387,8 +392,8 @@ bool InterTutorial::Follow()
     const auto corner = [&](float x, float y) { return Vec2(object()->fromWorld(selectedButtonObj->toWorld({x, y}))); };
     const Vec2 low = corner(area.x0, area.y0), high = corner(area.x1, area.y1);
     target_ = {low.x, low.y, high.x, high.y};
-    const bool isFree = std::ranges::find(onlyShown, currentTutorialIndex) == std::end(onlyShown);
-    place(gap, isFree ? target_.common(screen()) : Rect{screen().x0, screen().y0, screen().x0, screen().y0});
+    place(gap, !isOnlyShown(currentTutorialIndex) ? target_.common(screen())
+                                                  : Rect{screen().x0, screen().y0, screen().x0, screen().y0});
     isInFight_ |= Row()->fWaitTime > 0 && window<InterMainQuickSlot>(NGType::MainQuickSlot)->activeSkillSlot;
     panelHole->setActive(!isInFight_);
     blocking->setActive(!isInFight_);

@@ -3,6 +3,7 @@
 #include "core/StringMng.h"
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "features/quests/QuestManager.h"
 #include "hud/InterQuickQuest.h"
 #include "net/protocol/packets/Quests.h"
@@ -12,10 +13,12 @@
 #include "player/GameData.h"
 #include "player/User.h"
 #include "tables/rows/QuestRows.h"
+#include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
+#include "world/EntityMgr.h"
 
 #include <cmath>
 
@@ -31,6 +34,18 @@ using enum eQUESTSTATE;
 using enum eQUESTCOUNT;
 
 constexpr int32_t othersForGold = 20'000, othersForRubies = 20;
+
+/// Where it leads. The map shows what is in the fields, and how to get there.
+std::string placeOf(const QuestInfo& quest)
+{
+    const auto prey = std::ranges::find_if(quest.clearCount, &QClearCount::isHunt);
+    if (prey == quest.clearCount.end()) return "";
+    const int32_t zone = EntityMgr::instance()->GetHomePosition(prey->_target).nZone;
+    const _TABLE_ZONE* const row = TableManager::instance()->mTableZone.Find(zone);
+    if (!row) return "";
+    const bool isOnMap = row->dwZoneType == eZONETYPE::ZONETYPE_FIELD;
+    return "\n" + (isOnMap ? StringMng::Format(Localization::text("OnTheMap"), row->ZoneName()) : row->ZoneName());
+}
 } // namespace
 
 // ---- One of them
@@ -41,6 +56,7 @@ void UIDailyQuestItem::SetData(const Held<QuestInfo>& quest, int32_t index)
     object()->setActive(quest != nullptr);
     ShowDetails(quest);
     if (!quest) return;
+    labelInfo->setText(quest->szComment + placeOf(*quest));
     completeTime = GetDateTime(user(), eDATETIME(+eDATETIME::DATETIME_DAILY_QUEST_1 + index));
     spriteGrade->setSpriteName(StringMng::Format("Grade_{0}02", TableHelper::GetGradeName(quest->nQuestGrade)));
     labelreqLevel->setText(StringMng::Format(text(level), quest->dwQuestLevel));

@@ -1,7 +1,6 @@
 #include "features/shop/ShopItem.h"
 
 #include "core/CoroutineAgent.h"
-#include "core/Culture.h"
 #include "core/StringMng.h"
 #include "device/Analytics.h"
 #include "device/Purchase.h"
@@ -53,7 +52,7 @@ bool canPay(const ShopItem::Price& price)
 std::string storePrice(const _TABLE_SHOP& tbl)
 {
     const auto detail = Purchase::instance()->GetPrudctDetail(tbl);
-    return detail ? detail->price : Culture::of("zh-TW").currency(tbl.fPriceValue);
+    return detail ? detail->price : Purchase::TablePrice(tbl);
 }
 
 void logPress(uint32_t group)

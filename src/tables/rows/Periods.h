@@ -10,14 +10,17 @@ inline TimeSpan sinceMidnight(int32_t clock)
     return TimeSpan::seconds(clock / 10000 * 3600 + clock / 100 % 100 * 60 + clock % 100);
 }
 
-/// "2026.5.1~2026.5.31", of dates as the tables have them; nothing when one of them is not set.
+/// What ends on a later date than this has no end.
+constexpr int32_t endless = 20990000;
+
+/// "2026.5.1~2026.5.31", of dates as the tables have them; nothing when one of them is not set, or it has no end.
 inline std::string periodText(int32_t start, int32_t end)
 {
     const auto text = [](int32_t date) {
         return std::to_string(date / 10'000) + '.' + std::to_string(date / 100 % 100) + '.' +
                std::to_string(date % 100);
     };
-    return start != 0 && end != 0 ? text(start) + '~' + text(end) : "";
+    return start != 0 && end != 0 && end < endless ? text(start) + '~' + text(end) : "";
 }
 
 /// Whether an event or an attendance runs at that moment.

@@ -8,9 +8,11 @@
 #include "engine/ui/TapGuard.h"
 #include "engine/ui/Touch.h"
 #include "engine/ui/TouchArea.h"
+#include "engine/ui/TouchEvents.h"
 #include "engine/ui/TouchHandler.h"
 #include "engine/ui/TouchInput.h"
 #include "engine/ui/UIRoot.h"
+#include "engine/ui/Veil.h"
 
 #include <gtest/gtest.h>
 
@@ -223,6 +225,32 @@ TEST_F(TouchTest, AfterAScrollOrATipTheNextTapIsANewOne)
     finger.moveBy({0, 20});
     finger.release();
     EXPECT_FALSE(clicksAt(0)) << "he hammers on b, and has slipped";
+}
+
+TEST_F(TouchTest, WhatClosesATipIsNotLost)
+{
+    const auto a = box("a", panel, 0), b = box("b", panel, 0, 200), tip = box("tip", panel, 5);
+    tip->setSize(1280, 720);
+    tip->object()->get<Diary>()->closes = true;
+    tip->object()->add<Veil>();
+    const auto after = [&](int frames, float x) {
+        for (; frames > 0; --frames) Frame::run();
+        told();
+        finger.pressAt({x, 0});
+        finger.release();
+        return told();
+    };
+    EXPECT_TRUE(after(5, 200).ends_with("b:click ")) << "one touch closes it and clicks";
+    EXPECT_FALSE(tip->object()->isActive());
+
+    const auto opens = TouchEvents::of(a->object());
+    opens->onClick.add([&] { tip->object()->setActive(true); });
+    after(5, 0);
+    ASSERT_TRUE(tip->object()->isActive());
+    after(0, 0);
+    EXPECT_TRUE(tip->object()->isActive()) << "a second tap belongs to the first";
+    EXPECT_EQ(after(5, 0).find("a:click"), std::string::npos);
+    EXPECT_FALSE(tip->object()->isActive()) << "what has brought it closes it";
 }
 
 TEST_F(TouchTest, WhatComesByItselfIsSeenBeforeItIsTouched)

@@ -5,6 +5,7 @@
 #include "player/User.h"
 #include "player/UserItems.h"
 #include "server/GameService.h"
+#include "server/Quests.h"
 #include "tables/rows/EventRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -76,6 +77,25 @@ TEST_F(GreetingTest, WhoEntersTheGameSeesWhatIsDue)
     run(0.2);
     EXPECT_TRUE(scenes->allDoneAfterLoading);
     EXPECT_FALSE(isOpen());
+}
+
+TEST_F(AttendanceTest, WhoHasJustComeSeesTheWorldFirst)
+{
+    PlainClient mei(service);
+    server::Player& newcomer = mei.enter("Mei");
+    newcomer.point(ePOINT::PLAYTIME) = 3600;
+    run(2);
+    const auto greets = [&] {
+        user().AttendData = newcomer.record.AttendData;
+        return attendance->CheckEnableReward();
+    };
+    EXPECT_FALSE(greets());
+
+    const int32_t first = newcomer.record.QuestData[+eQUESTSLOT::QUESTSLOT_EPIC].nQuestID;
+    server::Quests quests(newcomer);
+    quests.accept(first);
+    quests.reward(first);
+    EXPECT_TRUE(greets());
 }
 
 TEST_F(AttendanceTest, GivesForEachDayOfTheWeekAndOfTheMonth)

@@ -76,7 +76,8 @@ TEST_F(InterSkillListTest, SkillsAreRaisedAndLieInSlotsAsThePlayerLeavesThem)
     tap(skill(leaf)->btnLevelUp);
     EXPECT_EQ(skill(leaf)->labelLevel->text(), "Lv. 2");
     EXPECT_TRUE(skill(leaf)->labelMaxLevel->object()->isActive());
-    EXPECT_EQ(shownSlots(), (Slots{betterLeaf}));
+    EXPECT_EQ(shownSlots(), (Slots{betterLeaf, wing})) << "a new one has gone into a free slot";
+    EXPECT_EQ(skill(wing)->toggleEquip->label->text(), "Equipped");
     tap(list->toggleTab[1]);
     const auto water = row(list->uiSkillPassiveList, stillWater);
     const auto attack = [this] {
@@ -90,15 +91,19 @@ TEST_F(InterSkillListTest, SkillsAreRaisedAndLieInSlotsAsThePlayerLeavesThem)
     tap(list->toggleTab[0]);
 
     // First the one, then the other: the first one no longer waits.
-    tap(skill(leaf)->toggleEquip); // out of its slot
+    for (const int32_t group : {wing, leaf}) tap(skill(group)->toggleEquip); // out of their slots
     EXPECT_EQ(shownSlots(), Slots());
     Finger().hammer(skill(leaf)->toggleEquip->object(), 2);
     run(0.5);
     EXPECT_TRUE(areSlotsMarked()) << "a double tap is one";
+    EXPECT_EQ(skill(leaf)->toggleEquip->label->text(), "Equip") << "it is in no slot yet";
     tap(skill(wing)->toggleEquip);
     EXPECT_FALSE(skill(leaf)->toggleEquip->value());
-    tap(list->uiSkillPreset->skillSlots[2]);
-    EXPECT_FALSE(areSlotsMarked());
+    Finger finger;
+    finger.pressAt(Vec2(list->uiSkillPreset->skillSlots[2]->object()->worldPosition()) + Vec2(150, 0));
+    finger.release();
+    run(0.5);
+    EXPECT_FALSE(areSlotsMarked()) << "anywhere on its row";
     EXPECT_EQ(shownSlots(), (Slots{0, 0, wing}));
     EXPECT_TRUE(list->uiSkillPreset->toggleSkillAuto[2]->value());
 
@@ -122,6 +127,7 @@ TEST_F(InterSkillListTest, SkillsAreRaisedAndLieInSlotsAsThePlayerLeavesThem)
 TEST_F(InterSkillListTest, ASkillLiesOnlyWhereItWasPutLast)
 {
     tap(skill(wing)->btnLevelUp);
+    tap(skill(wing)->toggleEquip); // out of the slot that it has gone into
     const auto put = [&](size_t slot) {
         if (skill(wing)->toggleEquip->value()) tap(skill(wing)->toggleEquip);
         tap(skill(wing)->toggleEquip);
@@ -147,7 +153,7 @@ TEST_F(InterSkillListTest, WhatIsDrawnAnewForgetsNothing)
 
     // A skill that waits for a slot, and another one that is raised meanwhile.
     tap(skill(wing)->btnLevelUp);
-    tap(skill(wing)->toggleEquip);
+    for (int taps = 0; taps < 2; ++taps) tap(skill(wing)->toggleEquip); // out of its slot, and into another one
     ASSERT_TRUE(areSlotsMarked());
     tap(skill(1010301)->btnLevelUp);
     EXPECT_FALSE(areSlotsMarked());
@@ -207,15 +213,12 @@ TEST_F(InterSkillListTest, PagesBecomeABookThatTeachesARareSkill)
     EXPECT_FALSE(combine->uiSkillCombineResult->object()->isActive());
     EXPECT_TRUE(list->IsActive()) << "the back key closes only what lies on top";
 
-    // From the bag it is learned, and then put into a slot.
+    // From the bag it is learned, and lies in a slot.
     tap(combine->uiInventory->toggleTab[4]);
     use(5101);
     Pilot::press("InterIconMessage.buttons0");
     run(0.5);
     EXPECT_EQ(skills->skillActiveGroups.at(well).nLevel, 1);
-    tap(list->toggleTab[2]);
-    tap(row(list->uiSkillBookList, well)->toggleEquip);
-    tap(list->uiSkillPreset->skillSlots[1]);
     EXPECT_EQ(shownSlots(), (Slots{leaf, well}));
 
     // From another tab, a touch on its slot leads to it.

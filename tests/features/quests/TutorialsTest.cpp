@@ -153,9 +153,9 @@ TEST_F(TutorialsTest, ATouchOnWhatExplainsCompanionsSendsNobodyAway)
 {
     const auto slots = window<InterMainQuickSlot>(NGType::MainQuickSlot);
     const auto& out = GameData::Inst()->_UserData->nSummonPet;
-    const std::string companion = "InterMainQuickSlot.goPetSlot.companion";
+    std::string button = "InterMainQuickSlot.goPetSlot.companion";
     ASSERT_TRUE(waitFor([] { return SceneChanger::Inst()->allDoneAfterLoading; }));
-    Pilot::press(companion);
+    Pilot::press(button);
     ASSERT_TRUE(waitFor([&] { return out[0] != 0; }, 5));
     player.record.nTutorial = {};
     GameData::Inst()->_UserData->nTutorial = {};
@@ -172,22 +172,26 @@ TEST_F(TutorialsTest, ATouchOnWhatExplainsCompanionsSendsNobodyAway)
     tutorial->OnClose(false);
     const auto touchIt = [&] {
         Finger finger;
-        finger.pressAt(Vec2(Pilot::find(companion)->worldPosition()));
+        finger.pressAt(Vec2(Pilot::find(button)->worldPosition()));
         finger.release();
         run(0.5);
     };
     ASSERT_TRUE(waitFor([&] { return tutorial->blocking->isActive(); }, 5));
     touchIt(); // nothing can be read yet
-    for (const int32_t step : {2400, 2800}) {
-        ASSERT_TRUE(waitFor([&] { return tutorial->contents->isActive(); }, 5));
-        EXPECT_EQ(tutorial->currentTutorialIndex, step);
-        touchIt(); // shows all of the text
-        EXPECT_TRUE(tutorial->contents->isActive());
-        EXPECT_EQ(tutorial->currentTutorialIndex, step);
-        touchIt();
-    }
-    EXPECT_FALSE(tutorial->IsActive());
+    ASSERT_TRUE(waitFor([&] { return tutorial->contents->isActive(); }, 5));
+    touchIt(); // shows all of the text
+    EXPECT_TRUE(tutorial->contents->isActive());
+    EXPECT_EQ(tutorial->currentTutorialIndex, 2400);
+    touchIt();
     EXPECT_NE(out[0], 0);
+
+    constexpr int32_t aboutMounts = 2800;
+    ASSERT_TRUE(waitFor([&] { return tutorial->contents->isActive(); }, 5));
+    EXPECT_EQ(tutorial->currentTutorialIndex, aboutMounts);
+    button = "InterMainQuickSlot.goPetSlot.mount";
+    touchIt();
+    EXPECT_TRUE(waitFor([&] { return out[1] != 0; }, 5)) << "nobody is out yet: it rides";
+    EXPECT_FALSE(tutorial->IsActive());
 }
 
 TEST_F(TutorialsTest, SkillsAndPotions)
