@@ -193,7 +193,7 @@ Guild* Guilds::byName(const std::string& name)
     return found == guilds.end() ? nullptr : &*found;
 }
 
-std::string Guilds::newName(const GameService& service, std::string_view name)
+std::string Guilds::newName(GameService& service, std::string_view name)
 {
     std::string written(trimmed(name));
     if (!isReadable(written) || isBannedName(service, written)) throw Refusal{ErrorCode::ERROR_REGIST_MUNPA_BANNAME};

@@ -174,7 +174,7 @@ struct Guilds
     Guild& get(const Json& request);
     Guild* byName(const std::string& name);
     /// A new one, as a player has written it. Refuses what no guild may be called.
-    std::string newName(const GameService& service, std::string_view name);
+    std::string newName(GameService& service, std::string_view name);
 
     /// Three are always there.
     void begin(const GameService& service);
