@@ -12,7 +12,6 @@
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/ZoneRows.h"
 #include "ui/MessagePopup.h"
-#include "ui/TempMessage.h"
 #include "WithQuests.h"
 
 namespace
@@ -267,12 +266,8 @@ TEST_F(InterQuestTest, AfterTheStoryThereIsMoreToDo)
     beginWith({.nQuestID = lastOne, .eQuestState = QUESTSTATE_COMPLETE}); // also who has lost a level since
     ASSERT_TRUE(waitFor([this] { return static_cast<bool>(entities->GetEntityFromNPC_ID(auntSu)); }));
     own->SetPos(entities->GetEntityFromNPC_ID(auntSu)->entityGO->worldPosition() + Vec3(0, 0, -2), {}, true);
-    const auto prompt = own->entityText->balloonMySelf;
-    ASSERT_TRUE(waitFor([&] { return prompt->object()->isActive(); }, 10));
-    tap(prompt->button);
-    const auto lines = window<TempMessage>(NGType::TempMessage)->uiTableCenter->items();
-    ASSERT_EQ(lines.size(), 1);
-    EXPECT_EQ(lines[0]->get<Label>()->text(), "You have finished the story so far.");
+    run(5);
+    EXPECT_FALSE(own->entityText->balloonMySelf->object()->isActive()) << "she has no more to say";
     EXPECT_FALSE(tracker->mainQuestItem()->isActive());
     EXPECT_TRUE(tracker->uiQuickQuest->dailyQuestItemInfo->isOn() &&
                 tracker->uiQuickQuest->weeklyQuestItemInfo->isOn());
