@@ -143,6 +143,7 @@ TEST_F(GuildDungeonTest, MembersGoThereByTheAlarmAndBringItsBossDown)
     EXPECT_TRUE(page()->btnEnter->isEnabled());
 
     // He falls, too, and who looks at the page sees it.
+    mei.heal(); // the first one has struck her down
     mei.changeZone(101);
     ASSERT_EQ(meiEnters(), 1);
     hurt(mei, 1'000'000);

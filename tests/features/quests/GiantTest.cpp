@@ -32,7 +32,11 @@ protected:
         GameData::Inst()->SetServerTime({.nDate = 20261200 + day, .nTime = hour * 10000 + minute * 100});
     }
     bool isOffered() const { return alarm->btnEnter->object()->isActive(); }
-    void hurt(server::Player& by, int32_t damage) { dungeon.hurt(dungeon.creatures.begin()->second, damage, by); }
+    void hurt(server::Player& by, int32_t percent)
+    {
+        server::Creature& giant = dungeon.creatures.begin()->second;
+        dungeon.hurt(giant, static_cast<int32_t>(giant.abilities[+eABILITY::HEALTH_POINT]) / 100 * percent, by);
+    }
     Ref<InterDungeonSkull> open()
     {
         Pilot::openWindow("SkullDungeon");
@@ -102,7 +106,7 @@ TEST_F(GiantTest, TwoBringHimDownOneAfterTheOther)
     EXPECT_EQ(info.labelSchedule->text(), "10:00 to 00:00");
     tap(skull->uiDungeonEnteranceInfo->buttonStart);
     ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == grave && hasArrived(); }));
-    hurt(player, 12'000);
+    hurt(player, 40);
     run(2);
     Pilot::press("InterMainMenu.uiButtons6");
     Pilot::press("MessagePopup.buttonDatas1.button");
@@ -117,7 +121,7 @@ TEST_F(GiantTest, TwoBringHimDownOneAfterTheOther)
     };
     EXPECT_EQ(meiEnters(), 1);
     client.ask<_PACKET_RESPONSE_JOIN_ZONE>(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = grave});
-    hurt(mei, 100'000);
+    hurt(mei, 100);
     run(2);
     EXPECT_EQ(client.all<_PACKET_BROADCAST_DUNGEON_CLEAR>().size(), 1u);
 
@@ -131,7 +135,7 @@ TEST_F(GiantTest, TwoBringHimDownOneAfterTheOther)
     tap(skull->uiDungeonSkullInfo->buttonStateBoard);
     run(0.5);
     const auto& board = *skull->uiDungeonSkullInfo->uiDungeonStateBoard;
-    EXPECT_EQ(texts(board.tableDailyRank), (std::vector<std::string>{"1 Mei 18,000", "2 Lin 12,000"}));
+    EXPECT_EQ(texts(board.tableDailyRank), (std::vector<std::string>{"1 Mei 180,000", "2 Lin 120,000"}));
     EXPECT_EQ(board.myDailyRankItem->labelRank->text(), "2");
     EXPECT_EQ(board.labelWeeklyEnterance->text(), "Players: 2");
 

@@ -131,16 +131,16 @@ TEST_F(PartyTest, AHarderRaidIsNoGoalAfterTheEasyOne)
         return can;
     };
     EXPECT_TRUE(canChoose("The Boar King"));
-    EXPECT_FALSE(canChoose("The Boar King II")) << "nobody has been in the first one";
+    EXPECT_FALSE(canChoose("The Mother of Boars")) << "nobody has been in the first one";
     server::Dungeons dungeons(player);
     const _TABLE_ZONE& row = *service.tables.mTableZone.Find(raid);
     dungeons.enter(row);
     run(0.5);
-    EXPECT_TRUE(canChoose("The Boar King II"));
+    EXPECT_TRUE(canChoose("The Mother of Boars"));
     dungeons.clear(row);
     dungeons.tell();
     run(0.5);
-    EXPECT_FALSE(canChoose("The Boar King II"));
+    EXPECT_FALSE(canChoose("The Mother of Boars"));
     EXPECT_THROW(dungeons.checkEntry(*service.tables.mTableZone.Find(harderRaid)), server::Refusal);
 }
 
