@@ -106,7 +106,7 @@ bool MessagePopup::hasToChoose() const { return messageData_->button2 && !itemMa
 bool MessagePopup::takesBackKey() const
 {
     return Touch::backReleased() && !hasToChoose() && MessageBox::top() == Ref<const MessagePopup>(this) &&
-           Touch::takeBackRelease() && !TapGuard::hasJustCome(*object());
+           Touch::takeBackRelease();
 }
 
 void MessagePopup::updated()
@@ -143,7 +143,7 @@ void MessagePopup::ClickButton(bool answer)
 
 void MessagePopup::OnBack()
 {
-    if (hasToChoose() || TapGuard::hasJustCome(*object())) return;
+    if (hasToChoose()) return;
     if (itemMark->isOn() || messageData_->state == MessageBox::BS_NONE) return OnClose();
     ClickButton(messageData_->state == MessageBox::BS_OK);
 }

@@ -10,7 +10,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
-#include "engine/ui/TapGuard.h"
 #include "engine/ui/TouchArea.h"
 #include "features/quests/InterTutorial.h"
 #include "player/GameData.h"
@@ -187,7 +186,7 @@ bool NGUIManager::CloseLastUI()
     // How many one wants of an offer is asked over the exchange, whose type comes later.
     if (top && top->ngType == NGType::Exchange && IsLoadedActive(NGType::SubQuestMsg02))
         top = GetUI(NGType::SubQuestMsg02, false);
-    if (top && !TapGuard::hasJustCome(*top->object()) && !leavesPanel(*top)) top->OnClose(true);
+    if (top && !leavesPanel(*top)) top->OnClose(true);
     return static_cast<bool>(top);
 }
 

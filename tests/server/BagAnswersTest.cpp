@@ -1,4 +1,5 @@
 #include "../engine/TemporaryFolder.h"
+#include "engine/Time.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "PlainClient.h"
@@ -166,6 +167,7 @@ TEST_F(BagAnswersTest, NobodyIsSafeAllTheTime)
         const auto running = std::ranges::find(record.AuraData, aura, &_AURA_DATA::nAuraID);
         return (GetDateTime(running->DateTime) - service.now()).totalSeconds();
     };
+    Time::setFrameStep(0.1); // from now on, it stands still by itself
     const int32_t powders = give(bellPowder, 8);
     EXPECT_EQ(use(powders), 7);
     EXPECT_NEAR(secondsLeft(invulnerable), 15, 2);

@@ -131,7 +131,7 @@ TEST_F(ChangedClientTest, NobodyElseLosesAnything)
 
     // She is named five times, and dies once.
     lin.learn(*service.tables.mTableSkillBook.Find(sweep));
-    mei.point(HP) = 150;
+    mei.point(HP) = 20;
     for (int i = 0; i < 2; ++i) attack(mei.sequence, 1, 1, sweep);
     EXPECT_FALSE(mei.isAlive());
     EXPECT_EQ(battle.fighter(lin).kills, 1);

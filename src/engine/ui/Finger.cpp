@@ -111,6 +111,8 @@ void Finger::type(const std::string& text)
 
 void Finger::key(int key)
 {
+    const bool leadsBack = key == Key::Escape || key == Key::Back;
+    while (leadsBack && TapGuard::hasAnythingJustCome()) Frame::run();
     TouchInput::key(key, true);
     Frame::run();
     TouchInput::key(key, false);

@@ -16,6 +16,11 @@ struct Surprise
 };
 constinit std::vector<Surprise> surprises; // that have just come by themselves
 
+bool isNew(const Surprise& surprise)
+{
+    return surprise.object && surprise.object->isActive() && TouchInput::clock() < surprise.until;
+}
+
 /// The taps that follow each other quickly on one place.
 struct
 {
@@ -82,7 +87,8 @@ void TapGuard::comesByItself(const Ref<GameObject>& object, double seconds)
 
 bool TapGuard::hasJustCome(const GameObject& object)
 {
-    return std::ranges::any_of(surprises, [&](const Surprise& surprise) {
-        return surprise.object && TouchInput::clock() < surprise.until && object.isBelow(surprise.object);
-    });
+    return std::ranges::any_of(
+        surprises, [&](const Surprise& surprise) { return isNew(surprise) && object.isBelow(surprise.object); });
 }
+
+bool TapGuard::hasAnythingJustCome() { return std::ranges::any_of(surprises, isNew); }

@@ -21,7 +21,8 @@ public:
     static void pause();
 
     /// This shows from now on, perhaps where the player is about to touch something else. Unless he has asked for it, a
-    /// finger that goes down on it, or on what is below it, clicks nothing for so long. Nor does the back key answer it.
+    /// finger that goes down on it, or on what is below it, clicks nothing for so long, and the back key does nothing.
     static void comesByItself(const Ref<GameObject>& object, double seconds = toSee);
     static bool hasJustCome(const GameObject& object);
+    static bool hasAnythingJustCome();
 };

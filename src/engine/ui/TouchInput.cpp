@@ -136,8 +136,8 @@ struct Touches
         if (down) {
             composing = {};
             if (isBack(key) && held == keysDown.end()) { // a held key repeats itself
-                Touch::backPressed_ = true;
-                Touch::backIsTaken_ = false;
+                Touch::backPressed_ = !TapGuard::hasAnythingJustCome();
+                Touch::backIsTaken_ = !Touch::backPressed_;
             }
             keysDown.emplace(key, Time::frame());
             TouchHandler::tellWilling(Touch::selected(), [&](TouchHandler& handler) { handler.keyPressed(key); });

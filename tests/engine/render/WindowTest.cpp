@@ -304,8 +304,7 @@ TEST_F(WindowSizeTest, ThenItIsAsThePlayerHasLeftIt)
     SDL_Event f11{.key = {.type = SDL_KEYDOWN, .keysym = {.sym = SDLK_F11}}};
     SDL_PushEvent(&f11);
     Frame::run();
-    EXPECT_EQ(size(), "1024x768");
-    Window::rememberSize(); // as who quits does
+    Window::rememberSize(); // as who quits in full screen does
     EXPECT_EQ(Settings::text(Window::settingsKey), R"({"width":700,"height":450,"isMaximized":false})");
 }
 

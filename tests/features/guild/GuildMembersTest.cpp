@@ -148,8 +148,8 @@ TEST_F(GuildMembersTest, TheySignInGiveRaiseItsLevelAndReadAboutIt)
     EXPECT_EQ(guild().points, 20);
 
     const auto rise = info()->_popupMng->_popupLevelUp;
-    UIGuild::_sLoadMunpa->level = 10;
     tap(info()->btnMng);
+    user().MunpaData.nLevel = 10;
     tap(info()->_popupMng->btnLevelUp);
     EXPECT_EQ(rise->labelHighest->text(), "No guild gets beyond level 10.");
     EXPECT_FALSE(rise->btnLevelUp->isEnabled() || rise->labelAfter->object()->isActive());
