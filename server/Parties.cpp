@@ -19,6 +19,8 @@ constexpr double secondsForRequests = 15; // the client asks its player for ten
 constexpr double betweenRequests = 60;    // of one who has been refused
 
 bool isFull(const Party& party) { return party.members.size() + party.invited.size() >= _PARTY().PartyMember.size(); }
+/// Neither of them has blocked the other one.
+bool areAtPeace(const Player& one, const Player& other) { return reaches(one, other) && reaches(other, one); }
 bool goesTo(int32_t wanted, int32_t zone) { return wanted == 0 || zone == 0 || wanted == zone; }
 bool isOnline(const Player* player) { return player && player->visitor; }
 } // namespace
@@ -89,8 +91,8 @@ void Parties::leave(const Player& player)
 bool Parties::suits(const Party& party, const Player& player) const
 {
     const Player* const leader = service.player(party.leader());
-    const bool areAtPeace = !leader || (reaches(player, *leader) && reaches(*leader, player));
-    return !isFull(party) && areAtPeace && player.record.nPoint[+ePOINT::LEVEL] >= party.level &&
+    return !isFull(party) && (!leader || areAtPeace(player, *leader)) &&
+           player.record.nPoint[+ePOINT::LEVEL] >= party.level &&
            player.record.fAbility[+eABILITY::BATTLE_POWER] >= static_cast<float>(party.power);
 }
 
@@ -193,8 +195,9 @@ void Parties::match(Player& player, int32_t zone)
             return search.second.until < now || !isOnline(service.player(search.first));
         });
         searches_.erase(player.record.dwPlayerID);
-        const auto other =
-            std::ranges::find_if(searches_, [zone](const auto& search) { return goesTo(search.second.zone, zone); });
+        const auto other = std::ranges::find_if(searches_, [&](const auto& search) {
+            return goesTo(search.second.zone, zone) && areAtPeace(player, *service.player(search.first));
+        });
         if (other == searches_.end()) {
             searches_[player.record.dwPlayerID] = {zone, now + patience};
             return;

@@ -148,9 +148,13 @@ void MessagePopup::OnBack()
     ClickButton(messageData_->state == MessageBox::BS_OK);
 }
 
-/// When it goes by itself, a finger on its way to it does not answer the box below, whose buttons lie at the same place.
+/// The buttons of the box below lie at the same place. A finger on its way to this one, or to the field, does not answer it.
 void MessagePopup::OnClose()
 {
     UICommon::HideDestroy(object());
-    if (const auto below = MessageBox::top()) TapGuard::comesByItself(below->object());
+    const auto below = MessageBox::top();
+    if (!below) return;
+    const auto& data = below->messageData();
+    const bool isQuestionOfOthers = data.state == MessageBox::BS_OKCANCEL && !data.isAsked;
+    isQuestionOfOthers ? TapGuard::hasToBeRead(below->object()) : TapGuard::comesByItself(below->object());
 }

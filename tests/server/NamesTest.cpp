@@ -94,6 +94,20 @@ TEST_F(NamesTest, WhoIsBlockedReachesNobody)
     }
 }
 
+TEST_F(NamesTest, WhoLooksForCompanyDoesNotMeetWhomHeHasBlocked)
+{
+    lin.record.ChatBlock[0].szNickName = "Mei";
+    const auto search = [](PlainClient& client) { client.send(_PACKET_REQUEST_PARTY_AUTO_MATCH{}); };
+    search(linsClient);
+    search(meisClient);
+    EXPECT_FALSE(service.parties.of(lin) || service.parties.of(mei));
+    PlainClient yunsClient(service);
+    const Player& yun = yunsClient.enter("Yun");
+    search(yunsClient);
+    ASSERT_TRUE(service.parties.of(yun));
+    EXPECT_NE(service.parties.of(lin), service.parties.of(mei));
+}
+
 TEST_F(NamesTest, ACallIsReadBeforeTheNextOneComes)
 {
     const int32_t speaker = mei.give(5005, 9).nSerial;

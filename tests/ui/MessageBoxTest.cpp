@@ -120,7 +120,9 @@ TEST_F(MessageBoxTest, BoxesAnswerThemselves)
 
 TEST_F(MessageBoxTest, ABoxThatGoesByItselfLeavesItsTapToNobody)
 {
-    MessageBox::Set("own", as("own"), 0, MessageBox::BS_OKCANCEL);
+    Data own("own", as("own"), 0, MessageBox::BS_OKCANCEL);
+    own.isAsked = true;
+    MessageBox::Set(own);
     MessageBox::Set("of others", as("others"), 1, MessageBox::BS_OKCANCEL);
     run(0.9f);
     const Vec2 ok(boxes().at(1)->buttonDatas[1].button->object()->worldPosition());

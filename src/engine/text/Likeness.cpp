@@ -22,6 +22,18 @@ bool isBlank(char32_t character)
     return !isVisible(character) && !isMark(character) && u_charType(static_cast<UChar32>(character)) != U_FORMAT_CHAR;
 }
 
+/// An "i" with one more dot looks like any other.
+std::u32string withoutSecondDots(std::u32string text)
+{
+    constexpr char32_t dotAbove = 0x307;
+    for (size_t i = 1; i < text.size();)
+        if (text[i] == dotAbove && u_hasBinaryProperty(static_cast<UChar32>(text[i - 1]), UCHAR_SOFT_DOTTED))
+            text.erase(i, 1);
+        else
+            ++i;
+    return text;
+}
+
 std::string skeletonOf(const std::string& text)
 {
     UErrorCode error = U_ZERO_ERROR;
@@ -37,7 +49,7 @@ std::string skeletonOf(const std::string& text)
 
 std::string likenessOf(std::string_view text)
 {
-    const std::u32string characters = toCharacters(text);
+    const std::u32string characters = withoutSecondDots(toCharacters(text));
     std::string likeness;
     for (auto begin = characters.begin(); begin != characters.end();) {
         const auto end = std::find_if(begin, characters.end(),

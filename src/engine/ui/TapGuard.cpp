@@ -78,12 +78,19 @@ void TapGuard::released(bool scrolls)
 
 void TapGuard::pause() { series.released = -1; }
 
-void TapGuard::comesByItself(const Ref<GameObject>& object, double seconds)
+static void surprise(const Ref<GameObject>& object, double seconds)
 {
     const double now = TouchInput::clock();
     std::erase_if(surprises, [&](const Surprise& s) { return !s.object || s.object == object || s.until <= now; });
-    if (!Asked::now()) surprises.push_back({object, now + seconds});
+    if (seconds > 0) surprises.push_back({object, now + seconds});
 }
+
+void TapGuard::comesByItself(const Ref<GameObject>& object, double seconds)
+{
+    surprise(object, Asked::now() ? 0 : seconds);
+}
+
+void TapGuard::hasToBeRead(const Ref<GameObject>& object) { surprise(object, toRead); }
 
 bool TapGuard::hasJustCome(const GameObject& object)
 {

@@ -23,6 +23,8 @@ public:
     /// This shows from now on, perhaps where the player is about to touch something else. Unless he has asked for it, a
     /// finger that goes down on it, or on what is below it, clicks nothing for so long, and the back key does nothing.
     static void comesByItself(const Ref<GameObject>& object, double seconds = toSee);
+    /// The same for what others ask, also when it shows because the player has closed what lay over it.
+    static void hasToBeRead(const Ref<GameObject>& object);
     static bool hasJustCome(const GameObject& object);
     static bool hasAnythingJustCome();
 };

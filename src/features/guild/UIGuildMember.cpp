@@ -12,6 +12,8 @@
 #include "tables/TableHelper.h"
 #include "ui/UICommon.h"
 
+#include <algorithm>
+
 namespace
 {
 PART("UI/Parts/UIGuildMember.json", UIGuildMember)
@@ -55,6 +57,14 @@ void UIGuildMember::OnUpdate()
         if (reply && request == _asked) Fill(*reply, munpaid, isAwaiter);
     };
     RequestMunpa(isAwaiter ? "munpaawaitors" : "munpamembers", munpaid, {this, answered});
+}
+
+void UIGuildMember::Decided()
+{
+    _munpaid = 0;
+    const auto wait = [](const Ref<UIGuildMemberItem>& row) { return row->btnApprove->isEnabled(); };
+    const auto rows = uiTable->object()->getAllBelow<UIGuildMemberItem>();
+    labelCount->setText(std::to_string(std::ranges::count_if(rows, wait)));
 }
 
 void UIGuildMember::Fill(const Json& reply, uint32_t munpaid, bool isAwaiter)

@@ -19,6 +19,8 @@ public:
     void OnOpen() override;
     /// Asks for the list anew.
     void OnUpdate();
+    /// One of those who wait has been let in or rejected, and keeps his row until the page opens again.
+    void Decided();
 
     LAYOUT_FIELDS(toggle, uiTable, memberItem, labelEmptyMessage, labelText, labelCount, btnUpdate, btnLevel,
                   btnConnect, _popupMemeberMgr)

@@ -85,6 +85,7 @@ void UIGuildMemberItem::OnReject()
 void UIGuildMemberItem::Decided()
 {
     for (const auto& button : {btnApprove, btnReject}) button->setEnabled(false);
+    object()->getAbove<UIGuildMember>()->Decided();
 }
 
 void UIGuildMemberItem::OnInfo()

@@ -30,7 +30,7 @@ private:
     void OnMng();
     void OnApprove();
     void OnReject();
-    /// He keeps his row until the page is loaded anew: a second tap would be about the next one.
+    /// He keeps his row: a second tap would be about the next one.
     void Decided();
     void OnInfo();
 

@@ -4,6 +4,7 @@
 #include "core/UserSetting.h"
 #include "engine/Localization.h"
 #include "engine/Log.h"
+#include "engine/Time.h"
 #include "features/quests/QuestManager.h"
 #include "features/social/InterChattingMini.h"
 #include "features/social/InterParty.h"
@@ -221,11 +222,20 @@ void PartyManager::Recv_SendPartyInvite(const Held<_PACKET_SEND_PARTY_INVITE>& i
 
 void PartyManager::AskToJoin(uint32_t leader, const std::string& question, Callback<void(bool)> answer)
 {
+    constexpr int32_t enough = 2;
+    constexpr double peace = 300;
     const auto decide = [this, leader, question, answer] {
-        if (!CheckAllow(leader)) return answer(false);
-        MessageBox::MessageData data(question, answer, secondsToAnswer, MessageBox::BS_OKCANCEL);
-        data.funcClose = {this,
-                          [this, leader, number = ++invitations_[leader]] { return invitations_[leader] != number; }};
+        Invitations& his = invitations_[leader];
+        if (Time::game() > his.lastRefused + peace) his.refused = 0;
+        if (!CheckAllow(leader) || his.refused >= enough) return answer(false);
+        const auto answered = [&his, answer](bool joins) {
+            his.refused = joins ? 0 : his.refused + 1;
+            his.lastRefused = Time::game();
+            answer(joins);
+        };
+        MessageBox::MessageData data(question, {this, answered}, secondsToAnswer, MessageBox::BS_OKCANCEL);
+        data.actionTimeover = [answer] { answer(false); }; // he may not have seen it
+        data.funcClose = {this, [&his, number = ++his.sent] { return his.sent != number; }};
         MessageBox::Set(data);
     };
     EntityMgr::instance()->UpdateFriendList([this, decide](const auto&) { munpamembers(decide); });

@@ -53,7 +53,8 @@ public:
     void pckErrorPartyUpdate(const Held<_PARTY>& partyinfo);
     void Recv_SendPartyInvite(const Held<_PACKET_SEND_PARTY_INVITE>& invite);
     /// Asks the player whether he joins somebody's party, unless he wants no invitations of such people. Who says nothing
-    /// does not, and the newest question of each takes the place of the last one.
+    /// does not, and the newest question of each takes the place of the last one. Whom the player has refused twice asks him
+    /// no more for a while.
     void AskToJoin(uint32_t leader, const std::string& question, Callback<void(bool)> answer);
     /// Somebody wants to lead the party: its leader is asked.
     void pckPartyLeaderEntrust(const _Leader_Entrust& entrust);
@@ -76,6 +77,12 @@ private:
     void munpamembers(const Action& actionDone);
     bool CheckAllow(uint32_t dwPlayerID) const;
 
-    std::vector<uint32_t> _MunpamemberList;   // of the player's guild, since the last invitation
-    std::map<uint32_t, int32_t> invitations_; // how many each leader has sent
+    struct Invitations
+    {
+        int32_t sent = 0, refused = 0;
+        double lastRefused = 0; // by Time::game()
+    };
+
+    std::vector<uint32_t> _MunpamemberList;       // of the player's guild, since the last invitation
+    std::map<uint32_t, Invitations> invitations_; // of each leader
 };

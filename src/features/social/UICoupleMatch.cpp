@@ -57,9 +57,15 @@ void UICoupleMatch::SetList(Tab tab, Couple::Leaderboard::Couples list)
     if (tab == curTab) OnClickTab(tab);
 }
 
+size_t UICoupleMatch::CountOf(Tab tab) const
+{
+    return static_cast<size_t>(
+        std::ranges::count(listCouple[static_cast<size_t>(tab)], false, &Couple::CoupleData::isDone));
+}
+
 void UICoupleMatch::ShowCount(Tab tab)
 {
-    const auto count = std::ranges::count(ListOf(tab), false, &Couple::CoupleData::isDone);
+    const size_t count = CountOf(tab);
     labelCount[static_cast<size_t>(tab)]->setText("(" + std::to_string(count) + ")");
     if (tab == curTab) btnSendAll->setEnabled(count > 0);
 }
@@ -133,7 +139,7 @@ void UICoupleMatch::RequestCoupleAction(uint32_t playerid, Couple::Action action
     for (const Couple::CoupleData& each : ListOf(curTab))
         if (!each.isDone && (playerid == 0 || playerid == each.playerid)) players.push_back(each.playerid);
     if (players.empty()) return;
-    if (action == Couple::Action::Request && ListOf(Tab::Request).size() >= NUM_REQUEST)
+    if (action == Couple::Action::Request && CountOf(Tab::Request) >= NUM_REQUEST)
         return InterMessage::Set(TableHelper::GetString(50006));
     const auto done = [this, players, action](bool hasWorked) {
         if (hasWorked) RemoveCoupleList(players, static_cast<Tab>(action)); // the list that it was done from

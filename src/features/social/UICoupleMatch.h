@@ -52,6 +52,7 @@ private:
     void Accept(uint32_t playerid);
     /// They keep their rows as long as the player looks: a second tap would be about the next one.
     void RemoveCoupleList(const std::vector<uint32_t>& players, Couple::Tab tab);
+    size_t CountOf(Couple::Tab tab) const; // without them
     void ShowCount(Couple::Tab tab);
     /// Shows it if its tab does.
     void SetList(Couple::Tab tab, Couple::Leaderboard::Couples list);

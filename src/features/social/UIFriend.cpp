@@ -198,6 +198,13 @@ void UIFriend::UpdateTab()
 /// Other suggestions come, too.
 void UIFriend::LoadAgain() { tab == Suggested ? OnRandom_Refresh() : UpdateTab(); }
 
+/// Who has been asked or answered goes.
+void UIFriend::Refresh()
+{
+    DoneReposition();
+    UpdateTab();
+}
+
 void UIFriend::DoneReposition()
 {
     shown_ = listFriends[static_cast<size_t>(tab)];

@@ -85,13 +85,14 @@ private:
     void OnTab7() { SetToggleTab(EnemyGuilds); }
     void SetToggleTab(int32_t newTab);
     void LoadAgain();
+    void Refresh();
     void ShowChanged();
 
     void OnFindFriend();
-    void OnReceive_Refresh() { UpdateTab(); }
+    void OnReceive_Refresh() { Refresh(); }
     void OnReceive_AllAccept();
     void OnReceive_AllReject();
-    void OnSend_Refresh() { UpdateTab(); }
+    void OnSend_Refresh() { Refresh(); }
     void OnSend_AllCancel();
     void OnRandom_Refresh();
     void OnRandom_AllRequest();

@@ -187,6 +187,10 @@ TEST_F(GuildMembersTest, OneIsLetInAnotherRejectedAndTheLeadChangesHands)
     run(1);
     EXPECT_FALSE(row("Feng")->btnApprove->isEnabled() || row("Feng")->btnReject->isEnabled());
     EXPECT_EQ(row("Feng")->btnApprove->object()->worldPosition(), place) << "Gao does not come under the finger";
+    EXPECT_EQ(pages()->member->labelCount->text(), "1");
+    openPage(0);
+    openPage(4);
+    EXPECT_FALSE(row("Feng"));
     tap(row("Gao")->btnReject);
     answer("Reject Gao?");
     EXPECT_FALSE(row("Gao")->btnReject->isEnabled());

@@ -183,6 +183,24 @@ TEST_F(CoupleTest, ThePlayerAgreesToBecomeACoupleAndToPart)
     EXPECT_EQ(client.all<_PACKET_SEND_COUPLE_BREAKUP>().size(), 1u);
 }
 
+TEST_F(CoupleTest, WhoTakesAllBackCanAskOthers)
+{
+    auto& proposals = service.society->couples.proposals;
+    for (size_t i = 0; i < UICoupleMatch::NUM_REQUEST; ++i)
+        proposals.push_back({me, service.addPlayer(7, "Hua" + std::to_string(i)).record.dwPlayerID});
+    const auto match = open()->uiCoupleMatch;
+    const auto ask = [&] {
+        tap(match->toggleTab[0]);
+        tap(rows().at(0)->buttonRequest);
+        run(1);
+        return proposals.size();
+    };
+    EXPECT_EQ(ask(), UICoupleMatch::NUM_REQUEST) << "these are many already";
+    tap(match->toggleTab[1]);
+    tap(match->btnSendAll);
+    EXPECT_EQ(ask(), 1u);
+}
+
 TEST_F(CoupleTest, WhoStaysAwayAgreesToPart)
 {
     constexpr double day = 86400;

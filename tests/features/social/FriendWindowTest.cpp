@@ -287,7 +287,12 @@ TEST_F(FriendWindowTest, ThreeTapsRefuseOne)
     EXPECT_EQ(service.society->friendships.size(), 1u);
     turnTo(friends, UIFriend::Friends);
     turnTo(friends, UIFriend::HaveAsked);
+    ASSERT_EQ(rows(friends).size(), 1u);
+    tap(rows(friends)[0]->uiButtonReject);
     EXPECT_EQ(rows(friends).size(), 1u);
+    Pilot::press("InterFriend.uiFriend.asked.refresh");
+    run(0.5);
+    EXPECT_EQ(rows(friends).size(), 0u);
 }
 
 TEST_F(FriendWindowTest, WhoHasKilledThePlayerIsAnEnemyUntilHeIsForgiven)

@@ -12,6 +12,7 @@
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "ui/MessageBox.h"
+#include "ui/MessagePopup.h"
 
 namespace
 {
@@ -221,6 +222,44 @@ TEST_F(PartyTest, InvitationsAreAnsweredAsThePlayerWants)
     EXPECT_TRUE(showsWindow());
     EXPECT_FALSE(panel()->_btnGoalMng->isEnabled()) << "only the leader chooses";
     EXPECT_FALSE(card(0)->_btnLeave->object()->isActive());
+}
+
+TEST_F(PartyTest, NobodyCoversTheScreenWithInvitations)
+{
+    PlainClient gaosClient(service);
+    server::Player& gao = gaosClient.enter("Gao");
+    const auto invite = [this](PlainClient& from, const server::Player& leader) {
+        from.send(_PACKET_REQUEST_PARTY_EXIT{.dwPlayerID = leader.record.dwPlayerID});
+        from.send(_PACKET_REQUEST_PARTY_CREATE{});
+        from.send(_PACKET_REQUEST_PARTY_INVITE{.dwPlayerID = ownID});
+        run(0.5);
+        return static_cast<bool>(MessageBox::top());
+    };
+    const auto refuse = [] { tap(MessageBox::top()->buttonDatas[2].button); };
+
+    // Two ask at once. He refuses one, and taps on.
+    EXPECT_TRUE(invite(gaosClient, gao) && invite(client, mei));
+    const Vec2 ok(Pilot::find("MessagePopup.buttonDatas1.button")->worldPosition());
+    refuse();
+    run(0.3);
+    Finger finger;
+    finger.pressAt(ok);
+    finger.release();
+    run(0.5);
+    EXPECT_FALSE(party->IsParty());
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Gao invites you to a party. Do you join?");
+    refuse();
+
+    EXPECT_TRUE(invite(client, mei)) << "the first \"no\" may have been a mistake";
+    refuse();
+    run(60);
+    EXPECT_FALSE(invite(client, mei));
+    EXPECT_TRUE(invite(gaosClient, gao));
+    run(11);
+    EXPECT_TRUE(invite(gaosClient, gao)) << "he may not have seen it";
+    refuse();
+    run(300);
+    EXPECT_TRUE(invite(client, mei));
 }
 
 TEST_F(PartyTest, OnlyWhoComesAndGoesIsNamed)
