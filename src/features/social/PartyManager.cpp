@@ -223,7 +223,7 @@ void PartyManager::Recv_SendPartyInvite(const Held<_PACKET_SEND_PARTY_INVITE>& i
 void PartyManager::AskToJoin(uint32_t leader, const std::string& question, Callback<void(bool)> answer)
 {
     constexpr int32_t enough = 2;
-    constexpr double peace = 300;
+    constexpr double peace = 60;
     const auto decide = [this, leader, question, answer] {
         Invitations& his = invitations_[leader];
         if (Time::game() > his.lastRefused + peace) his.refused = 0;

@@ -252,13 +252,13 @@ TEST_F(PartyTest, NobodyCoversTheScreenWithInvitations)
 
     EXPECT_TRUE(invite(client, mei)) << "the first \"no\" may have been a mistake";
     refuse();
-    run(60);
+    run(30);
     EXPECT_FALSE(invite(client, mei));
     EXPECT_TRUE(invite(gaosClient, gao));
     run(11);
     EXPECT_TRUE(invite(gaosClient, gao)) << "he may not have seen it";
     refuse();
-    run(300);
+    run(60);
     EXPECT_TRUE(invite(client, mei));
 }
 
