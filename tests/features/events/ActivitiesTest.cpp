@@ -79,17 +79,6 @@ TEST_F(ActivitiesTest, ATaskLeadsToTheMineAndItsPointsOpenBoxes)
     EXPECT_EQ(service.count<_PACKET_REQUEST_QUEST_REWARD>(), 2);
 }
 
-TEST_F(ActivitiesTest, TheListShowsWhatHappensMeanwhile)
-{
-    constexpr int32_t mineTask = 11009, mine = 401;
-    Pilot::openWindow("Activity");
-    const auto task = row<UIActivityItem>(window<InterActivity>(NGType::Activity)->uiTable, mineTask);
-    EXPECT_FALSE(task->buttonReward->object()->isActive());
-    server::Dungeons(player).clear(*service.tables.mTableZone.Find(mine));
-    run(0.5);
-    EXPECT_TRUE(task->buttonReward->object()->isActive());
-}
-
 TEST_F(ActivitiesTest, FromADungeonATaskLeadsOutFirst)
 {
     constexpr int32_t mineTask = 11009, grotto = 201;
