@@ -118,7 +118,7 @@ void strengthen(Player& player, const _TABLE_ITEM& row)
     const auto auras = AurasOf(row);
     double& ready = player.itemsReady[row.dwID];
     if (auras.empty()) throw Refusal{ErrorCode::ERROR_TABLE};
-    if (Time::real() < ready) throw Refusal{ErrorCode::ERROR_INVALID_SKILL_COOLTIME};
+    if (Time::real() < ready) throw Refusal{ErrorCode::ERROR_VERSION_WAITING};
     const auto overlapOf = [&](const auto& aura) {
         return GetAuraOverlap(player.record, found(tables.mTableAura.Find(aura.dwIndex)), aura.fTime,
                               player.service.now());

@@ -29,13 +29,18 @@ bool Equals2(const _ITEM_DATA& a, const _ITEM_DATA& b)
     return std::memcmp(&a, &b, sizeof a) == 0;
 }
 
+static bool isOver(const _DATETIME& end, DateTime now) { return end.nDate != 0 && GetDateTime(end) <= now; }
+
+_ITEM_DATA WithLastingStones(_ITEM_DATA item, DateTime now)
+{
+    for (_STONE_DATA& stone : item.StoneData)
+        if (isOver(stone.dtExpireTime, now)) stone = {};
+    return item;
+}
+
 _ITEM_DATA AsItCounts(_ITEM_DATA item, DateTime now)
 {
-    const auto isOver = [&](const _DATETIME& end) { return end.nDate != 0 && GetDateTime(end) <= now; };
-    if (isOver(item.dtExpireTime)) return {};
-    for (_STONE_DATA& stone : item.StoneData)
-        if (isOver(stone.dtExpireTime)) stone = {};
-    return item;
+    return isOver(item.dtExpireTime, now) ? _ITEM_DATA() : WithLastingStones(item, now);
 }
 
 ItemKey ToKey(const _ITEM_DATA& item)

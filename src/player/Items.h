@@ -25,7 +25,9 @@ void CheckValid(_ITEM_DATA& item);
 void Set(_ITEM_DATA& item, int32_t itemID, int32_t count);
 /// In every field.
 bool Equals2(const _ITEM_DATA& a, const _ITEM_DATA& b);
-/// What it is to its wearer at a time: nothing once it is over, and without the stones that are.
+/// With those of its stones that are not over at a time.
+_ITEM_DATA WithLastingStones(_ITEM_DATA item, DateTime now);
+/// What it is to its wearer at a time: the same, and nothing once it is over itself.
 _ITEM_DATA AsItCounts(_ITEM_DATA item, DateTime now);
 
 /// All that the abilities of an item depend on, each in a place of its own.

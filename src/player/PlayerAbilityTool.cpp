@@ -64,8 +64,7 @@ Held<ItemDataAbility> make(const _ITEM_DATA& itemData, const ItemKey& key)
 Held<ItemDataAbility> PlayerAbilityTool::GetItemDataAbility(const _ITEM_DATA& item)
 {
     if (item.nItemID == 0) return nullptr;
-    _ITEM_DATA itemData = AsItCounts(item, GameData::Inst()->GetServerDateTimeNow());
-    if (itemData.nItemID == 0) itemData = item; // it is over, but still in the bag
+    const _ITEM_DATA itemData = WithLastingStones(item, GameData::Inst()->GetServerDateTimeNow());
     const ItemKey key = ToKey(itemData);
     if (const auto found = items.find(key); found != items.end()) return found->second;
     if (items.size() > maxItems) {

@@ -119,10 +119,10 @@ void compose(const char* text, int start, int length)
 }
 
 constexpr char fullScreenSetting[] = "FullScreen";
+bool wasMaximized = false; // before it filled the screen: SDL forgets it
 
 void toggleFullScreen()
 {
-    static bool wasMaximized = false; // SDL forgets it
     const auto flags = SDL_GetWindowFlags(window);
     const bool fills = flags & SDL_WINDOW_FULLSCREEN;
     if (!fills) {
@@ -311,6 +311,7 @@ bool Window::open(const std::string& title, int width, int height, bool offscree
                                       (size.isMaximized ? SDL_WINDOW_MAXIMIZED : 0) |
                                       (fills ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0));
         check(window);
+        wasMaximized = size.isMaximized;
         if (!offscreen) showIcon();
         if (!offscreen && !isChosen) SDL_SetWindowMinimumSize(window, 640, 360); // smaller ones show nothing to touch
         const SDL_GLContext context = SDL_GL_CreateContext(window);

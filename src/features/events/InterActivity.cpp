@@ -83,13 +83,8 @@ void InterActivity::Refresh()
 
 void InterActivity::UpdateData()
 {
-    ShowProgress();
-    uiTable->reposition();
-}
-
-void InterActivity::ShowProgress()
-{
     for (const auto& row : uiTable->object()->getAllBelow<UIActivityItem>()) row->UpdateData();
+    uiTable->reposition();
     for (const auto& box : rewardItem) box->UpdateData();
 }
 
@@ -125,7 +120,6 @@ void InterActivity::UpdateQuest(const _QUEST_DATA& quest)
     const auto own = std::find_if(quests.begin() + firstTask, quests.begin() + end,
                                   [&](const _QUEST_DATA& known) { return known.nQuestID == quest.nQuestID; });
     if (own != quests.begin() + end) *own = quest;
-    if (IsActive()) ShowProgress(); // the rows stay where the player sees them
     CheckNewContent(false);
 }
 

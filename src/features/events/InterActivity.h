@@ -42,7 +42,6 @@ protected:
 private:
     void SetData();
     void UpdateData();
-    void ShowProgress();
     void UpdatePoint();
     static int Sort(const Ref<GameObject>& a, const Ref<GameObject>& b);
 

@@ -29,13 +29,14 @@ void UIGuildMenu4::OnOpen(Action update)
 void UIGuildMenu4::SetData()
 {
     const int32_t level = user().MunpaData.nLevel; // the page may show an earlier one
-    const bool canRise = TableManager::instance()->mTableGuild.Find(level + 1);
+    next_ = level + 1;
+    const bool canRise = TableManager::instance()->mTableGuild.Find(next_);
     for (const auto& label : {labelCurrent, labelAfter, labelPoint, labelGold}) UICommon::Show(label, canRise);
     UICommon::Show(labelHighest, !canRise);
     UICommon::SetEnable(btnLevelUp, canRise);
     labelHighest->setText(StringMng::Format(Localization::text("UIGuildInfo.Highest"), level));
     labelCurrent->setText(StringMng::Format(TableHelper::GetString(741), level));
-    labelAfter->setText(StringMng::Format(TableHelper::GetString(741), level + 1));
+    labelAfter->setText(StringMng::Format(TableHelper::GetString(741), next_));
     const auto* const row = TableManager::instance()->mTableGuild.Find(level);
     bReqPont = row && user().MunpaData.nPoint >= row->dwPoint;
     bReqGold = row && user().MunpaData.nGold >= row->dwGold;
@@ -47,14 +48,13 @@ void UIGuildMenu4::OnLevelUp()
 {
     if (!bReqPont) return MessageBox::Set(TableHelper::GetString(88));
     if (!bReqGold) return MessageBox::Set(TableHelper::GetString(89));
-    const int32_t next = user().MunpaData.nLevel + 1;
-    const auto reached = [self = Ref(this), next](const auto&) {
+    const auto reached = [self = Ref(this), next = next_](const auto&) {
         user().MunpaData.nLevel = next;
         if (self) self->Done();
         InterMessage::Set(StringMng::Format(TableHelper::GetString(87), next));
     };
     const auto refused = [self = Ref(this)](int32_t) {
-        if (self) self->OnClose();
+        if (self) self->Done(); // another leader may have been faster
     };
-    packets().Send_ReqLevelMunpa(covered(reached, refused), user().MunpaData.dwMunpaID, next);
+    packets().Send_ReqLevelMunpa(covered(reached, refused), user().MunpaData.dwMunpaID, next_);
 }

@@ -20,4 +20,5 @@ private:
     void OnLevelUp();
 
     bool bReqPont = false, bReqGold = false; // the guild has enough
+    int32_t next_ = 0;                       // the level that it offers
 };

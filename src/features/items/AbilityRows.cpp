@@ -4,6 +4,7 @@
 #include "engine/Localization.h"
 #include "net/protocol/records/Items.h"
 #include "player/GameData.h"
+#include "player/Items.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/TableHelper.h"
 #include "ui/UICommon.h"
@@ -28,7 +29,7 @@ void AbilityRows::SetData(const _ITEM_DATA& item)
 {
     Clear();
     TableHelper::GetItemAbility(
-        item,
+        WithLastingStones(item, GameData::Inst()->GetServerDateTimeNow()),
         [this](int32_t ability, float base, float added) {
             if (base != 0 && (ability == power || !GameData::hideAbility(ability))) Add(ability, base, added);
         },
@@ -78,7 +79,8 @@ void AbilityRows::SetDifference(eABILITY ability, float difference)
 
 void AbilityRows::SetVariation(const _ITEM_DATA& item, bool isBefore)
 {
-    TableHelper::GetItemAbility(item, [&](int32_t ability, float base, float added) {
+    const _ITEM_DATA lasting = WithLastingStones(item, GameData::Inst()->GetServerDateTimeNow());
+    TableHelper::GetItemAbility(lasting, [&](int32_t ability, float base, float added) {
         if (base == 0 || (ability != power && GameData::hideAbility(ability))) return;
         const auto known = Find(ability);
         (known ? known : Add(ability, 0))->SetVariation(ability, base + added, isBefore);

@@ -99,6 +99,17 @@ TEST_F(PetBookTest, EssencesBringAPetAndRaiseIt)
     EXPECT_EQ(held(wolfPet), 0);
 }
 
+TEST_F(PetBookTest, WhatAHuntBringsMeanwhileCounts)
+{
+    open();
+    choose(wolfPet);
+    ASSERT_FALSE(pets().btnRegist->isEnabled());
+    player.reward(std::array{player.give(wolfPet, 3)});
+    run(0.5);
+    EXPECT_TRUE(pets().labelJungsu->text().starts_with("0(3)")) << pets().labelJungsu->text();
+    EXPECT_TRUE(pets().btnRegist->isEnabled());
+}
+
 TEST_F(PetBookTest, WhoIsOutStaysWithThePlayer)
 {
     constexpr int32_t snowHorse = 5050;

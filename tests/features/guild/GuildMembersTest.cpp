@@ -289,6 +289,32 @@ TEST_F(GuildMembersTest, WhatAnotherLeaderHasDoneStays)
         << "an earlier client does not say what it means";
 }
 
+TEST_F(GuildMembersTest, AnotherLeaderHasRaisedItMeanwhile)
+{
+    guild().points = guild().gold = 100'000;
+    open();
+    const auto menu = info()->_popupMng;
+    const auto rise = menu->_popupLevelUp;
+    const auto openDialog = [&] {
+        tap(info()->btnMng);
+        tap(menu->btnLevelUp);
+    };
+    openDialog();
+    guild().level = 2;
+    tap(rise->btnLevelUp);
+    EXPECT_TRUE(MessageBox::top()) << "this is not what he has paid for";
+    EXPECT_EQ(guild().level, 2);
+    MessageBox::Clear();
+    run(1);
+    EXPECT_EQ(info()->labelGrade->text(), "Lv. 2");
+    openDialog();
+    EXPECT_EQ(rise->labelAfter->text(), "Level 3");
+    tap(rise->btnLevelUp);
+    run(1);
+    EXPECT_EQ(guild().level, 3);
+    EXPECT_EQ(info()->labelGrade->text(), "Lv. 3");
+}
+
 TEST_F(GuildMembersTest, ItsLeadersChangeIt)
 {
     open();

@@ -4,6 +4,7 @@
 #include "engine/Settings.h"
 #include "features/items/InterInventory.h"
 #include "net/protocol/packets/Items.h"
+#include "player/Dates.h"
 #include "player/PlayerAbilityTool.h"
 #include "player/Presets.h"
 #include "player/UserItems.h"
@@ -110,6 +111,29 @@ TEST_F(BagPanelsTest, StonesFitSocketsOfCostumesByTheirPeriod)
     EXPECT_TRUE(UIISocketStone::CheckCostumeSlot(ITEMTYPE_COSTUME, 3, 10080));
     EXPECT_TRUE(UIISocketStone::CheckCostumeSlot(ITEMTYPE_EQUIP, 2, 0));
     EXPECT_FALSE(UIISocketStone::CheckCostumeSlot(ITEMTYPE_EQUIP, -1, 0));
+}
+
+TEST_F(BagPanelsTest, ATasselInACostumeCountsForItsTimeAndForNoOther)
+{
+    constexpr int32_t robe = 2901, tassel = 6202;
+    const auto& info = bag->uiInventory->uiItemInfo;
+    const auto power = [&] {
+        tapItem(robe);
+        const float shown = info->itemInfoEquip->abilities->Find(+eABILITY::BATTLE_POWER)->fValue();
+        Finger::key(Key::Escape);
+        run(0.3);
+        return shown;
+    };
+    const float before = power();
+    record(robe).StoneData[3] = {.nItemID = tassel, .nLevel = 1};
+    SetDateTime(record(robe).StoneData[3].dtExpireTime, service.now() + TimeSpan::seconds(20));
+    player.send(_PACKET_SEND_INVENTORY_INFO{.ItemData = player.record.ItemData});
+    run(0.5);
+    EXPECT_GT(power(), before);
+    const auto other = bag->uiInventory->GetSlot(record(tassel).nSerial);
+    EXPECT_FALSE(other->cooltime->IsCoolTime());
+    run(20);
+    EXPECT_EQ(power(), before);
 }
 
 TEST_F(BagPanelsTest, ManyThingsAreSoldAtOnce)

@@ -116,6 +116,23 @@ TEST_F(CharacterSheetTest, EachPresetHasItsEquipmentAndItsName)
     EXPECT_EQ(player.record.nArenaDeckPreset, 2);
 }
 
+TEST_F(CharacterSheetTest, PresetsGrowWithThePlayerWhileTheyShow)
+{
+    Pilot::openWindow("BattleSet");
+    const auto& set = window<InterBattleSet>(NGType::BattleSet)->battleSetItems[0];
+    run(1);
+    const std::string before = set->labelPower->text();
+    Pilot::type("InterBattleSet.battleSetItems0.inputName", "Boa");
+    player.addExperience(5000);
+    run(2);
+    EXPECT_NE(set->labelPower->text(), before);
+    EXPECT_EQ(set->inputName->text(), "Boa") << "he still writes";
+    const auto asked = [&] { return service.count<_PACKET_REQUEST_DECK_BATTLE_POWER_INFO>(); };
+    const int32_t times = asked();
+    run(60);
+    EXPECT_EQ(asked(), times) << "nothing has changed";
+}
+
 TEST_F(CharacterSheetTest, AnotherPlayerIsSeenWithAllThatHeWears)
 {
     constexpr int32_t premium = 2601, costume = 2901;

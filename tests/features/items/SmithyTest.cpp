@@ -97,6 +97,14 @@ TEST_F(SmithyTest, MaterialsAreChosenByGradeUpToTheHighestLevel)
     Pilot::press("InterItemUpgrade.uiItemUpgradeSelector.OnClose");
     tap(tab->uiButtonAutoSelect);
     EXPECT_FALSE(grades->toggleUpgraded->value()) << "each time it opens";
+    tap(grades->toggleUpgraded);
+    tap(grades->toggleSelect[1]);
+    EXPECT_TRUE(tab->IsChosen(owned(precious.nSerial)));
+    Pilot::press("InterItemUpgrade.uiItemUpgradeSelector.OnClose");
+    tap(tab->uiButtonAutoSelect);
+    tap(grades->toggleSelect[1]);
+    EXPECT_FALSE(tab->IsChosen(owned(precious.nSerial))) << "the switch is off again";
+    tap(grades->toggleSelect[1]);
 
     choose(serialOf(coal));
     tap(grades->toggleSelect[1]);

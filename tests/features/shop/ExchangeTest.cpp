@@ -1,6 +1,7 @@
 #include "server/Exchange.h"
 #include "../../world/InZone.h"
 #include "../growth/Typing.h"
+#include "features/items/InterInventory.h"
 #include "features/items/InterSubQuestMsg02.h"
 #include "features/items/UIItemInfoNew.h"
 #include "features/shop/InterExchange.h"
@@ -314,6 +315,34 @@ TEST_F(ExchangeTest, ALateSearchShowsNothingUnderTheNext)
     run(1);
     EXPECT_EQ(textOf(found()), "");
     EXPECT_TRUE(waitFor([&] { return textOf(found()) == "Boar Bristles 30 5/0, Iron Sword 90 1/0"; }, 10));
+}
+
+TEST_F(ExchangeTest, AnEchoStoneThatWasSwitchedOffAgainCanBeOffered)
+{
+    constexpr int32_t greyStone = 8701;
+    const int32_t serial = player.give(greyStone).nSerial;
+    type({"/gold 1"});
+    const auto canBeOffered = [&] {
+        open();
+        openTab(1);
+        const bool can = !exchange->uiExchangeSell->uiInventory->GetSlot(serial)->IsBlock();
+        exchange->OnClose(false);
+        run(0.5);
+        return can;
+    };
+    EXPECT_TRUE(canBeOffered());
+    for (const bool isOn : {true, false}) {
+        Pilot::openWindow("Inventory");
+        const auto& bag = window<InterInventory>(NGType::Inventory)->uiInventory;
+        ASSERT_TRUE(waitFor([&] { return static_cast<bool>(bag->GetSlot(serial)); }));
+        tap(bag->GetSlot(serial));
+        tap(bag->uiItemInfo->buttons[0]);
+        Pilot::press("MessagePopup.buttonDatas1.button");
+        run(1);
+        window<InterInventory>(NGType::Inventory)->OnClose(false);
+        run(0.5);
+        EXPECT_EQ(canBeOffered(), !isOn);
+    }
 }
 
 TEST_F(ExchangeTest, ThreeTapsBuyOnePiece)

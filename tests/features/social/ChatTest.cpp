@@ -369,6 +369,22 @@ TEST_F(ChatTest, AWhisperThatNobodyHearsIsNotLost)
     EXPECT_EQ(write(turnToAll), "") << "it is not for everybody";
 }
 
+/// From here on the service lets others whisper to him.
+TEST_F(ChatTest, WhatIsWhisperedWhileTheFirstZoneLoadsIsHeard)
+{
+    returnToCharacters();
+    const std::string start = "InterCharacterSelect.viewselectchar.btnStart";
+    ASSERT_TRUE(waitFor([&] { return static_cast<bool>(Pilot::find(start)); }));
+    Pilot::press(start);
+    ASSERT_TRUE(waitFor([&] { return player.visitor != nullptr; }));
+    ASSERT_FALSE(player.isInZone);
+    for (const char* const text : {"Psst", "Are you there?"}) whisper(text);
+    ASSERT_FALSE(hasArrived());
+    ASSERT_TRUE(waitFor([this] { return hasArrived(); }));
+    run(1);
+    EXPECT_EQ(lines(window<InterChattingMini>(NGType::ChattingMini)->uiReuseContainer), "Psst|Are you there?|");
+}
+
 TEST_F(ChatTest, WhatAGuildHasSaidStaysInIt)
 {
     const auto join = [&](uint32_t guild) {

@@ -64,6 +64,18 @@ protected:
     }
 };
 
+TEST_F(FriendWindowTest, ByMidnightEverybodyCanHaveAHeartAgain)
+{
+    befriend(meisID);
+    const auto friends = open();
+    turnTo(friends, UIFriend::Friends);
+    tap(rows(friends)[0]->uiButtonSend);
+    ASSERT_FALSE(rows(friends)[0]->uiButtonSend->isEnabled());
+    service.setNow(service.now() + TimeSpan::hours(13));
+    run(61);
+    EXPECT_TRUE(rows(friends)[0]->uiButtonSend->isEnabled());
+}
+
 TEST_F(FriendWindowTest, OneIsFoundAskedAndSentAHeart)
 {
     player.mails.clear();
