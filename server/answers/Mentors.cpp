@@ -281,7 +281,8 @@ ANSWER(_PACKET_REQUEST_ALLOW_JEJA, _PACKET_RESPONSE_ALLOW_JEJA)
 
 // ---- Finding one
 
-/// Those who are listed, and have not blocked the player. The one whom the player has asked always is, or he could not take it back.
+/// Those who are listed, and have not blocked the player. The one whom he has asked always is, or he could not take it
+/// back.
 ANSWER(_PACKET_REQUEST_SABU_LIST, _PACKET_RESPONSE_SABU_LIST)
 {
     Mentors& mentors = mentorsOf(player);

@@ -91,7 +91,8 @@ void BalloonMySelf::BalloonMySelfCtrl(const Ref<Entity>& en, float dis)
     const _TABLE_CREATURE* const row = rowOf(*en);
     const bool talksToUs = row && row->dwType != eCREATURETYPE::MONSTER; // a quest may want those beaten
     if (talksToUs && dis < activeDistance && (hasQuest(en) || hasSomething(*row))) nearEntity.push_back(en);
-    if (nearEntity.empty() == object()->isOn()) nearEntity.empty() ? Hide() : Show();
+    const bool shows = !nearEntity.empty();
+    if (shows != object()->isOn()) shows ? Show() : Hide();
 }
 
 void BalloonMySelf::Show()

@@ -30,7 +30,7 @@ bool isOpen(int32_t zone)
     return row && row->dwServiceStep <= GameData::Inst()->dwServiceStep;
 }
 
-/// Then the map, which shows the way otherwise, closes.
+/// Then the player is asked whether to leave the dungeon, and the map closes. Otherwise it shows the way.
 bool leadsOutFirst(int32_t zone, const Vec3& place)
 {
     const auto game = GameData::Inst();

@@ -37,7 +37,8 @@ void GroundMark::afterUpdated()
     isWide_ = isWide_ || std::ranges::any_of(models, &isWide);
     object()->setWorldRotation(isWide_ ? parent->worldRotation() : slope * parent->worldRotation());
     if (!isWide_) return;
-    for (const auto& model : models) bend(*model);
+    for (const auto& model : models)
+        if (model->isOnScreen()) bend(*model);
 }
 
 void GroundMark::bend(Model& model)
@@ -52,10 +53,25 @@ void GroundMark::bend(Model& model)
     }
     model.mesh->vertices = even->vertices;
     for (MeshVertex& vertex : model.mesh->vertices) {
-        constexpr float highest = 5; // within the widest mark
         const Vec3 place = model.object()->toWorld(vertex.position);
-        const auto ground = groundBelow(place, highest);
-        if (ground) vertex.position = model.object()->fromWorld(ground->point + Vec3(0, lift, 0));
+        vertex.position = model.object()->fromWorld({place.x, heightAt(place) + lift, place.z});
     }
     model.mesh->changed();
+}
+
+/// Rays cost too much for each corner of a mark that grows or turns.
+float GroundMark::heightAt(Vec3 place)
+{
+    const int left = static_cast<int>(std::floor(place.x)), near = static_cast<int>(std::floor(place.z));
+    const auto height = [&](int x, int z) {
+        constexpr float highest = 5; // within the widest mark
+        const auto [known, isNew] = heights_.try_emplace({x, z}, place.y);
+        const auto ground =
+            isNew ? groundBelow({static_cast<float>(x), place.y, static_cast<float>(z)}, highest) : std::nullopt;
+        if (ground) known->second = ground->point.y;
+        return known->second;
+    };
+    const float right = place.x - static_cast<float>(left), far = place.z - static_cast<float>(near);
+    return std::lerp(std::lerp(height(left, near), height(left + 1, near), right),
+                     std::lerp(height(left, near + 1), height(left + 1, near + 1), right), far);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Component.h"
+#include "engine/Math.h"
 #include "engine/Slots.h"
 
 #include <map>
@@ -13,12 +14,15 @@ class Model;
 class GroundMark : public Component
 {
 protected:
+    void enabled() override { heights_.clear(); } // it may show somewhere else now
     void afterUpdated() override;
     Priority priority() const override { return Priority::Effects; }
 
 private:
     void bend(Model& model);
+    float heightAt(Vec3 place);
 
     bool isWide_ = false;
-    std::map<const Model*, Held<Mesh>> even_; // the meshes of a wide one, as they were made
+    std::map<const Model*, Held<Mesh>> even_;      // the meshes of a wide one, as they were made
+    std::map<std::pair<int, int>, float> heights_; // of the ground below a wide one, at full metres
 };

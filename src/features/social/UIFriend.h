@@ -116,6 +116,6 @@ private:
     template <class Row>
     static void Request(int32_t tab, const std::string& action, const char* name, const std::string& nickname = {});
 
-    List
-        shown_; // the list of the tab, and who has left it while the player looks: the next one would come under his finger
+    /// The list of the tab, with those who have left it while the player looks: the next one would come under his finger.
+    List shown_;
 };
