@@ -1,5 +1,6 @@
 // The states that skills put on those whom they hit, and on whoever uses them. They end by themselves.
 
+#include "combat/Locks.h"
 #include "engine/Random.h"
 #include "net/protocol/packets/World.h"
 #include "player/Dates.h"
@@ -16,7 +17,7 @@ bool Zone::isIn(const Auras& auras, State state) const
     return std::ranges::any_of(auras, [&](const _AURA_DATA& aura) {
         const _TABLE_AURA* row = aura.nAuraID ? service.tables.mTableAura.Find(aura.nAuraID) : nullptr;
         if (!row) return false;
-        const bool isStunned = row->dwType == 101 || row->dwType == 102 || row->dwType == 105;
+        const bool isStunned = locksAll(row->dwType);
         switch (state) {
         case State::Helpless: return isStunned;
         case State::Rooted: return isStunned || row->dwType == 106;

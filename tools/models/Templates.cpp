@@ -132,7 +132,8 @@ void writeMark(const std::filesystem::path& folder, const std::string& name, con
           {{"components", {{"GroundMark", Json::object()}}}, {"children", {{"Shape", below}}}});
 }
 
-/// The ground that a monster's spell will hit: it fills up until the blow. The game gives it the skill's size and time.
+/// The ground that a monster's spell will hit: it fills up until the blow. The game gives it the skill's size and time;
+/// earlier clients show it as it is, for those whom they meet the most.
 void writeSpell(const std::filesystem::path& folder, const std::string& name, const std::string& shape, Vec2 size,
                 const std::string& color)
 {
@@ -180,7 +181,7 @@ void writeMarks(const std::filesystem::path& folder)
     for (const auto& [end, mesh, size] : skills) {
         writeMark(folder, "Chr_" + end, mesh, size, own, 0.8);
         writeMark(folder, "RChr_" + end, mesh, size, others, 0.8);
-        writeSpell(folder, "Mon_" + end, mesh, size * 0.75f, others);
+        writeSpell(folder, "Mon_" + end, mesh, size, others);
     }
 }
 
