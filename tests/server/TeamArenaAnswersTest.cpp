@@ -2,10 +2,12 @@
 #include "engine/Time.h"
 #include "net/protocol/packets/Arena.h"
 #include "net/protocol/packets/Party.h"
+#include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/World.h"
 #include "PlainClient.h"
 #include "server/Arenas.h"
 #include "server/TeamMatch.h"
+#include "tables/rows/SkillRows.h"
 #include "tables/rows/ZoneRows.h"
 
 namespace server
@@ -44,6 +46,20 @@ protected:
     static int32_t search(PlainClient& client)
     {
         return client.ask<_PACKET_RESPONSE_ARENA_PARTY_LIAISE>(_PACKET_REQUEST_ARENA_PARTY_LIAISE{})->nReturnCode;
+    }
+    void run(double seconds)
+    {
+        for (const double end = Time::real() + seconds; Time::real() < end; service.update()) Time::advance(0.5);
+    }
+    /// All who have found each other.
+    void fight(std::initializer_list<PlainClient*> clients)
+    {
+        for (PlainClient* client : clients) {
+            client->ask<_PACKET_RESPONSE_CHANGE_ZONE>(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = TeamMatch::zone});
+            client->ask<_PACKET_RESPONSE_JOIN_ZONE>(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = TeamMatch::zone});
+            client->ask<_PACKET_RESPONSE_ARENA_TEAM_READY>(_PACKET_REQUEST_ARENA_TEAM_READY{});
+        }
+        run(2);
     }
 };
 
@@ -108,16 +124,8 @@ TEST_F(TeamArenaAnswersTest, WhoeverWasAwayAtTheEndComesHomeUnhurt)
         create(*client);
         search(*client);
     }
-    for (PlainClient* client : {&mei, &tang}) {
-        client->ask<_PACKET_RESPONSE_CHANGE_ZONE>(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = TeamMatch::zone});
-        client->ask<_PACKET_RESPONSE_JOIN_ZONE>(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = TeamMatch::zone});
-        client->ask<_PACKET_RESPONSE_ARENA_TEAM_READY>(_PACKET_REQUEST_ARENA_TEAM_READY{});
-    }
     const int32_t health = player.point(ePOINT::HP);
-    const auto run = [this](double seconds) {
-        for (const double end = Time::real() + seconds; Time::real() < end; service.update()) Time::advance(0.5);
-    };
-    run(2);
+    fight({&mei, &tang});
     ASSERT_TRUE(TeamMatch::of(player)->isFight());
     player.point(ePOINT::HP) = other.point(ePOINT::HP) = 10;
     run(service.tables.mTableZone.Find(TeamMatch::zone)->dwPlayTime - 20);
@@ -125,6 +133,36 @@ TEST_F(TeamArenaAnswersTest, WhoeverWasAwayAtTheEndComesHomeUnhurt)
     run(90);
     EXPECT_FALSE(player.isInDungeon());
     for (Player* each : {&player, &other}) EXPECT_GE(each->point(ePOINT::HP), health);
+}
+
+TEST_F(TeamArenaAnswersTest, NobodyIsHeldByStunsInTurn)
+{
+    constexpr int32_t tigersLeap = 2010201; // it stuns for 3 seconds
+    Time::setFrameStep(0.1);
+    const int32_t party = create(mei);
+    invite(mei, "Tang");
+    tang.ask<_PACKET_RESPONSE_ARENA_PARTY_REPLY>(_PACKET_REQUEST_ARENA_PARTY_REPLY{.nPartyID = party, .nAllow = 1});
+    create(yun);
+    search(mei);
+    search(yun);
+    fight({&mei, &tang, &yun});
+    for (const char* name : {"Mei", "Tang"})
+        service.player(name)->learn(*service.tables.mTableSkillBook.Find(tigersLeap));
+
+    Player& victim = *service.player("Yun");
+    double held = 0, longest = 0;
+    for (int32_t blow = 1; blow < 30; ++blow) {
+        PlainClient& by = blow % 2 ? mei : tang;
+        by.send(_PACKET_REQUEST_PLAYER_ATTACK{
+            .nAttackKey = blow, .nTargetID = victim.sequence, .nSkillID = tigersLeap, .nHitCount = 1});
+        by.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = blow});
+        victim.heal();
+        run(0.5);
+        held = victim.zone().isIn(victim.record.AuraData, Zone::State::Helpless) ? held + 0.5 : 0;
+        longest = std::max(longest, held);
+    }
+    EXPECT_GE(longest, 2);
+    EXPECT_LE(longest, 5);
 }
 
 TEST_F(TeamArenaAnswersTest, ASeasonEndsWithARewardForTheLeague)
