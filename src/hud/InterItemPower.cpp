@@ -50,8 +50,9 @@ void InterItemPower::SetPower(int32_t newValue)
 
 void InterItemPower::afterUpdated()
 {
+    if (!mayCome(anythingBut(During::Talk | During::Hint | During::ZoneChange)))
+        return UICommon::Show(powerValue, false);
     if (changeTime == 0 || bPin || Time::game() - changeTime <= 1) return;
-    if (!mayCome(anythingBut(During::Talk | During::Hint | During::ZoneChange))) return;
     changeTime = 0;
     if (lastPower == newPower) return Hide();
     constexpr int32_t ability = +eABILITY::BATTLE_POWER;

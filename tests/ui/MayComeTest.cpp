@@ -3,7 +3,9 @@
 #include "engine/Navigation.h"
 #include "engine/Scene.h"
 #include "features/social/PartyManager.h"
+#include "hud/InterItemPower.h"
 #include "net/protocol/packets/Party.h"
+#include "player/Creatures.h"
 #include "world/CameraTweenManager.h"
 
 /// The player does something, and others, or the game, want something of him.
@@ -18,8 +20,13 @@ protected:
     {
         MessageBox::Inst();
         mei.point(ePOINT::LEVEL) = 12;
-        while (player.point(ePOINT::LEVEL) < 12) player.addExperience(10'000);
+        grow(12);
         run(5);
+    }
+
+    void grow(int32_t level) const
+    {
+        while (player.point(ePOINT::LEVEL) < level) player.addExperience(10'000);
     }
 
     void isTalkedTo()
@@ -78,6 +85,27 @@ TEST_F(MayComeTest, TheNewPartyShowsAfterTheTalk)
     Finger::key(Key::Back);
     EXPECT_TRUE(waitFor([] { return shows(NGType::Party); }, 2));
     EXPECT_FALSE(tracker->partyNew->isOn());
+}
+
+TEST_F(MayComeTest, ANewPowerDoesNotLieOverATalk)
+{
+    const auto gauge = window<InterItemPower>(NGType::ItemPower);
+    const auto isShown = [&] { return gauge->powerValue->object()->isActive(); };
+    own->Warp(Vector3(entities->GetHomePosition(elder).vPos) + Vec3(1, 0, 0));
+    tell({hunt});
+    grow(13);
+    ASSERT_TRUE(waitFor(isShown, 5));
+    touch(tracker->mainQuestItem());
+    ASSERT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }, 1.5));
+    grow(20);
+    run(1.5);
+    EXPECT_FALSE(isShown());
+    Pilot::press("InterNpcTalk.skipButton");
+    ASSERT_TRUE(waitFor([] { return shows(NGType::NpcQuest); }, 2));
+    run(1);
+    EXPECT_FALSE(isShown());
+    Finger::key(Key::Back);
+    EXPECT_TRUE(waitFor(isShown, 2));
 }
 
 TEST_F(MayComeTest, AFilmWaitsUntilThePageIsClosed)

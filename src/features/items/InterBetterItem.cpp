@@ -5,6 +5,7 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Timed.h"
 #include "features/items/UIEquip.h"
+#include "features/quests/TutorialManager.h"
 #include "net/protocol/records/User.h"
 #include "player/GameData.h"
 #include "player/PlayerAbilityTool.h"
@@ -24,7 +25,8 @@ Held<_ITEM_DATA> firstWaiting() { return waiting().empty() ? nullptr : GetItemDa
 /// Most of it comes from fights. What shows already does not vanish under a finger when a new level comes.
 bool mayOffer(bool shows)
 {
-    return mayCome(During::Question | During::Fight | During::Dungeon | During::Errand |
+    return (shows || !TutorialManager::IsAboutToPoint()) &&
+           mayCome(During::Question | During::Fight | During::Dungeon | During::Errand |
                    (shows ? During::NewLevel : During::Nothing));
 }
 } // namespace

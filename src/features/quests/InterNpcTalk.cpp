@@ -65,7 +65,7 @@ void InterNpcTalk::Greet(const Ref<Entity>& entity)
     entity->_animationMgr->SetTalk(true);
     GameData::Inst()->gamemain->cameramanager->FollowEntity(model);
 
-    const float halfWidth = own->_ride ? 1.2f : 0.3f; // of a figure
+    const float halfWidth = own->_ride ? 1.2f : 0.6f; // of a figure, and of what it holds
     const auto& pivot = GameData::Inst()->gamemain->cameramanager->object();
     const Vec3 apart = pivot->fromWorld(player) - pivot->fromWorld(model->worldPosition());
     if (apart.z < 0 && std::abs(apart.x) < halfWidth) showOwn(false); // it would hide him

@@ -93,6 +93,12 @@ bool TutorialManager::IsAboutToBegin()
     return instance()->beginning_ && !window()->isSendingTutorial && mayCome(bearsOfMainQuest() | During::NewLevel);
 }
 
+bool TutorialManager::IsAboutToPoint()
+{
+    const auto& object = instance()->waitsFor_;
+    return instance()->waitNum != 0 && object && object->isActive() && mayCome();
+}
+
 Task TutorialManager::Begin(int32_t type, int32_t step, Ref<GameObject> object)
 {
     const auto scenes = SceneChanger::Inst();
@@ -140,10 +146,12 @@ void TutorialManager::AskFirst(int32_t step)
 /// Of several that wait, only the first one is shown.
 Task TutorialManager::WaitFor(int32_t step, Ref<GameObject> object)
 {
-    if (waitNum == 0)
+    if (waitNum == 0) {
         waitNum = step;
-    else if (waitNum != step)
+        waitsFor_ = object;
+    } else if (waitNum != step) {
         SendTutorRegister(step);
+    }
     Task calm = Calm([&] { return !object || (object->isActive() && mayCome()); });
     co_await calm;
     if (object && waitNum != 0 && hasWhatItExplains(step))

@@ -21,6 +21,8 @@ public:
     static void CheckTutorialMainQuest();
     /// That one only waits for the light of a new level to fade. Meanwhile nobody begins to talk of the quest.
     static bool IsAboutToBegin();
+    /// One that waits for its object begins in a moment, unless the player does something.
+    static bool IsAboutToPoint();
 
     // ---- For its window
     /// The control with this key, or none.
@@ -43,5 +45,6 @@ private:
 
     bool bMainSubBoth = false; // the character goes on with the main quest afterwards
     int32_t waitNum = 0;       // the step that waits for its object to show
+    Ref<GameObject> waitsFor_; // that object
     TaskHandle beginning_;     // that of the main quest, once it may
 };

@@ -140,9 +140,8 @@ Task UIMainQuest::ZoneClearNotify()
 {
     constexpr uint32_t zoneIsDone = 709;
     InterQuestAZMessage::Set(TableHelper::GetString(zoneIsDone), "", 2, {});
-    Task calm = Calm(
+    co_await Until(
         [] { return mayCome(During::Errand) && !NGUIManager::instance()->IsLoadedActive(NGType::QuestAZMessage); });
-    co_await calm;
     OpenResultWindow();
 }
 

@@ -194,6 +194,30 @@ TEST_F(TutorialsTest, ATouchOnWhatExplainsCompanionsSendsNobodyAway)
     EXPECT_FALSE(tutorial->IsActive());
 }
 
+TEST_F(TutorialsTest, WhatIsBetterIsOfferedAfterAHintThatIsAboutToBegin)
+{
+    reachLevel(player, 3);
+    ASSERT_TRUE(waitFor([] { return SceneChanger::Inst()->allDoneAfterLoading; }));
+    run(5);
+    player.record.nTutorial = {};
+    GameData::Inst()->_UserData->nTutorial = {};
+    quests->_isNpcTalking = true;
+    window<InterMainQuickSlot>(NGType::MainQuickSlot)->UpdatePet();
+    constexpr int32_t strawShoes = 2101;
+    player.reward(std::array{player.give(strawShoes)});
+    run(1);
+    quests->_isNpcTalking = false;
+    bool flashes = false;
+    const auto explains = [&] {
+        flashes |= shows(NGType::BetterItem);
+        return InterTutorial::IsExplaining();
+    };
+    ASSERT_TRUE(waitFor(explains, 5));
+    EXPECT_FALSE(flashes);
+    follow();
+    EXPECT_TRUE(waitFor([] { return shows(NGType::BetterItem); }, 3));
+}
+
 TEST_F(TutorialsTest, SkillsAndPotions)
 {
     reachLevel(player, 6);
