@@ -388,7 +388,7 @@ void Player::changeZone(int32_t zone)
 
 void Player::returnToField()
 {
-    const bool wasGame = record.Pos.nZone == TeamMatch::zone;
+    const bool comesFromMatch = record.Pos.nZone == TeamMatch::zone;
     record.Pos = record.SavePos;
     record.nClassify = ownDungeon = 0;
     const _VECTOR3& place = record.Pos.vPos;
@@ -396,7 +396,7 @@ void Player::returnToField()
         "dwZoneNumber = {0} and {1} between fBoxMinX and fBoxMaxX and {2} between fBoxMinZ and fBoxMaxZ",
         service.tables.mTableTriggerEvent, record.Pos.nZone, place.x, place.z);
     if (!gates.empty()) goTo(record.Pos.nZone); // it would go back at once
-    if (!isAlive() || wasGame) heal();
+    if (!isAlive() || comesFromMatch) heal();
 }
 
 int32_t Player::title() const

@@ -3,7 +3,6 @@
 #include "assets/ResourceManager.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/TapGuard.h"
-#include "engine/ui/TouchArea.h"
 #include "ui/MessagePopup.h"
 #include "ui/NGUIManager.h"
 

@@ -6,7 +6,6 @@
 #include "engine/Time.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/TapGuard.h"
-#include "engine/ui/TouchArea.h"
 #include "player/GameData.h"
 #include "ui/BadgeItem.h"
 #include "ui/BadgeManager.h"

@@ -55,8 +55,9 @@ public:
     void BreakCasting();
 
 private:
-    double castsUntil_ = 0; // 0: it has no spell
     // Some models cannot move.
     void set(const char* name, float value);
     void trigger(const char* name);
+
+    double castsUntil_ = 0; // 0: it has no spell
 };

@@ -332,17 +332,31 @@ TEST_F(GameServiceTest, MonstersFightBack)
     EXPECT_GT(client.ask<_PACKET_RESPONSE_PLAYER_RESPAWN>(_PACKET_REQUEST_PLAYER_RESPAWN())->nPoint[+ePOINT::HP], 0);
 }
 
-TEST_F(GameServiceTest, PlayersFightWhereAndHowTheyMay)
+namespace
 {
-    Time::setFrameStep(0.1);
-    PlainClient first(service), second(service);
+/// Lin and Mei fight each other.
+class DuelTest : public GameServiceTest
+{
+protected:
+    PlainClient first{service}, second{service};
     Player &lin = first.enter("Lin"), &mei = second.enter("Mei");
-    int32_t key = 0;
-    const auto strikes = [&](PlainClient& client, const Player& victim) {
-        client.send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = ++key, .nTargetID = victim.sequence});
-        client.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = key});
+
+    DuelTest() { Time::setFrameStep(0.1); }
+    /// Whether that hurts.
+    bool strikes(PlainClient& client, const Player& victim)
+    {
+        client.send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = ++key_, .nTargetID = victim.sequence});
+        client.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = key_});
         return client.all<_PACKET_BROADCAST_HIT>().at(0)->Victim[0].nDamage > 0;
-    };
+    }
+
+private:
+    int32_t key_ = 0;
+};
+} // namespace
+
+TEST_F(DuelTest, PlayersFightWhereAndHowTheyMay)
+{
     using enum ePVPMODE;
     constexpr int32_t village = 101, forest = 102;
     const struct
@@ -410,16 +424,8 @@ TEST_F(GameServiceTest, PlayersFightWhereAndHowTheyMay)
     EXPECT_FALSE(strikes(second, lin)) << "he is dead";
 }
 
-TEST_F(GameServiceTest, WhoDefendsHimselfIsNoMurderer)
+TEST_F(DuelTest, WhoDefendsHimselfIsNoMurderer)
 {
-    Time::setFrameStep(0.1);
-    PlainClient first(service), second(service);
-    Player &lin = first.enter("Lin"), &mei = second.enter("Mei");
-    int32_t key = 0;
-    const auto strikes = [&](PlainClient& client, const Player& victim) {
-        client.send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = ++key, .nTargetID = victim.sequence});
-        client.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = key});
-    };
     for (Player* player : {&lin, &mei}) {
         player->record.Pos.nZone = 102;
         player->point(ePOINT::LEVEL) = 40;
