@@ -25,6 +25,7 @@ public:
 
 private:
     void countSecond() override;
+    void rest(Creature&) override {}
     void awake();
     void startDay(DateTime today);
     Ranking rankingOf(bool ofWeek) const;

@@ -32,6 +32,7 @@ public:
 protected:
     void countSecond() override;
     std::vector<Reward> goodsFor(const Player& player) const override;
+    void rest(Creature&) override {}
 
 private:
     void begin(Guild& guild);

@@ -23,6 +23,7 @@
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/rows/ItemRows.h"
+#include "tables/rows/KindOfZone.h"
 #include "tables/rows/ShopRows.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/rows/ZoneRows.h"
@@ -383,6 +384,7 @@ void Player::changeZone(int32_t zone)
     goTo(zone);
     if (shared) record.Pos.vPos = startOf(*this, zone); // others are there, or come
     ownDungeon = isPrivate(*row) ? service.parties.dungeonFor(*this) : shared;
+    if (isForParties(row->dwZoneType)) this->zone().restIfAllFell();
     if (isDungeon(*row)) Dungeons(*this).enter(*row);
 }
 

@@ -28,6 +28,8 @@ namespace
 {
 constexpr float fullTurn = 6.2831853f, goldenAngle = 2.3999632f;
 constexpr float longestChase = 40; // from where it lives
+constexpr double restAfterFight = 12;
+constexpr float grace = 0.5f; // inside a spell's circle: where figures stand on the screens is not that exact
 
 float distance(const _VECTOR3& a, const _VECTOR3& b) { return std::hypot(a.x - b.x, a.z - b.z); }
 _VECTOR3 between(const _VECTOR3& a, const _VECTOR3& b, float part)
@@ -176,6 +178,8 @@ void Zone::leave(Player& player)
 {
     if (!player.isInZone) return;
     player.isInZone = false;
+    for (auto& [sequence, creature] : creatures)
+        if (creature.isAlive() && creature.target == player.sequence) giveUp(creature);
     send(remove(player));
     announceKiller(player);
 }
@@ -224,9 +228,11 @@ void Zone::act(Creature& creature)
         if (!isThere(creature)) return;
         appear(creature);
         show(creature);
-    } else if (creature.target) {
-        fight(creature);
-    } else if (const float far = creature.place->fPatrolDistance; far > 0) {
+        return;
+    }
+    if (creature.target) return fight(creature);
+    rest(creature);
+    if (const float far = creature.place->fPatrolDistance; far > 0) {
         const float angle = Random::range(0.0f, fullTurn), part = Random::range(0.3f, 1.0f);
         walk(creature, service.onGround(id, creature.home.x + far * part * std::cos(angle),
                                         creature.home.z + far * part * std::sin(angle)));
@@ -234,6 +240,24 @@ void Zone::act(Creature& creature)
     } else {
         creature.next = INFINITY;
     }
+}
+
+void Zone::rest(Creature& creature)
+{
+    const auto most = static_cast<int32_t>(creature.abilities[+eABILITY::HEALTH_POINT]);
+    const int32_t healed = most - creature.points[0];
+    if (creature.row->dwType != ::eCREATURETYPE::MONSTER || healed <= 0) return;
+    creature.points[0] = most;
+    _PACKET_BROADCAST_CREATURE_HEAL packet{.nCreatureID = creature.sequence, .ePoint = ePOINT::HP, .nHeal = healed};
+    std::ranges::copy(creature.points, packet.nPoint.begin());
+    send(packet);
+}
+
+void Zone::restIfAllFell()
+{
+    if (std::ranges::any_of(players(), &Player::isAlive)) return;
+    for (auto& [sequence, creature] : creatures)
+        if (creature.isAlive()) rest(creature);
 }
 
 // ---- They walk
@@ -308,7 +332,7 @@ void Zone::giveUp(Creature& creature)
 {
     chooseTarget(creature, 0);
     walk(creature, creature.home, true);
-    creature.next = Time::real() + 12;
+    creature.next = Time::real() + restAfterFight;
 }
 
 std::optional<Zone::Opponent> Zone::opponentOf(const Creature& creature) const
@@ -366,7 +390,7 @@ void Zone::land(Creature& creature)
     const bool hasCircle = hasArea && blow.skill->nChannelingType != 0;
     const Player* const target = findPlayer(creature.target);
     if (!hasCircle && (!target || !target->isAlive())) return;
-    const auto reach = static_cast<float>(hasArea ? blow.skill->dwRangeValue1_1 : 0);
+    const float reach = (hasArea ? static_cast<float>(blow.skill->dwRangeValue1_1) : 0) - (hasCircle ? grace : 0);
 
     _PACKET_BROADCAST_HIT hit{.nAttackerID = creature.sequence};
     std::ranges::copy(creature.points, hit.nPoint.begin());
@@ -385,7 +409,22 @@ void Zone::land(Creature& creature)
     if (blow.skill) addAuras(*blow.skill, creature.sequence, hurt);
     for (const int32_t victim : dead)
         send(_PACKET_BROADCAST_CREATURE_DIE{.nAttackID = creature.sequence, .nDeadID = victim});
-    if (target && !target->isAlive()) giveUp(creature);
+    if (target && !target->isAlive()) return giveUp(creature);
+    if (hasCircle) turnToAnother(creature);
+}
+
+/// Whoever shoots from afar has to leave his circles, too.
+void Zone::turnToAnother(Creature& creature)
+{
+    constexpr float near = 12;
+    std::vector<const Player*> others;
+    for (const Player* player : players())
+        if (player->sequence != creature.target && player->isAlive() && isEnemy(creature, *player) &&
+            creature.damageOf.contains(player->record.dwPlayerID) &&
+            distance(creature.position, player->record.Pos.vPos) <= near)
+            others.push_back(player);
+    if (!others.empty())
+        chooseTarget(creature, others.at(Random::range(0, static_cast<int32_t>(others.size())))->sequence);
 }
 
 /// Something that stands in its way breaks in the end.

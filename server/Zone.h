@@ -77,6 +77,8 @@ public:
 
     _CREATURE_NPC describe(const Creature& creature) const;
     _MOVE move(const Creature& creature) const;
+    /// Where nobody is on his feet any more, the fight begins anew: to come back is no way to win.
+    void restIfAllFell();
     /// It loses health, and fights back or dies.
     virtual void hurt(Creature& creature, int32_t lost, Player& attacker);
     /// Whoever comes finds it there.
@@ -118,6 +120,8 @@ protected:
     virtual bool isEnemy(const Creature&, const Player&) const { return true; }
     /// Monsters that have nobody to fight attack whoever comes near.
     virtual void attackIntruders();
+    /// Nobody fights it any more: it is whole again, unless wounds are kept here.
+    virtual void rest(Creature& creature);
     /// Its killer has been rewarded.
     virtual void fell(const Creature&) {}
 
@@ -139,6 +143,7 @@ private:
     std::optional<Opponent> opponentOf(const Creature& creature) const; // none once it is dead or gone
     void strike(Creature& creature);
     void land(Creature& creature);
+    void turnToAnother(Creature& creature);
     void batter(Creature& creature, const _TABLE_SKILL* skill, Creature& victim);
     _TARGET hurt(Player& victim, _TARGET blow);
     void die(Creature& creature, Player& killer);
