@@ -1,6 +1,5 @@
 #include "net/protocol/packets/Chat.h"
 #include "engine/Time.h"
-#include "engine/Utf8.h"
 #include "net/protocol/packets/System.h"
 #include "net/protocol/packets/World.h"
 #include "server/Answer.h"
@@ -59,21 +58,14 @@ ANSWER(_PACKET_REQUEST_PLAYER_WHISPER, _PACKET_RESPONSE_PLAYER_WHISPER)
     reply.szRecvPlayer = request.szRecvPlayer;
 }
 
-/// For so many seconds it runs through the others' screens.
-static double secondsOf(const _PACKET_BROADCAST_NOTICE& call)
-{
-    constexpr double untilTheFirstLetter = 11, perLetter = 0.44;
-    return untilTheFirstLetter + perLetter * static_cast<double>(toCharacters(call.szMessage.view()).size());
-}
-
-/// The next one has to wait until this one has been read.
+/// Even the longest one has run through the others' screens when the loudspeaker has cooled, as the client shows it.
 ANSWER(_PACKET_REQUEST_USE_SPEAKER, _PACKET_RESPONSE_USE_SPEAKER)
 {
     _ITEM_DATA& speaker = player.item(request.nItemSerial);
     _PACKET_BROADCAST_NOTICE notice{.szMessage = readable(request.szMessage.view())};
     demand(player.rowOf(speaker).dwItemType == eITEMTYPE::ITEMTYPE_SPEAKER && !notice.szMessage.empty());
     if (Time::real() < player.callsUntil) throw Refusal{ErrorCode::ERROR_VERSION_WAITING};
-    player.callsUntil = Time::real() + secondsOf(notice);
+    player.callsUntil = Time::real() + player.rowOf(speaker).dwitemcooltime;
     player.take(speaker);
     reply.ItemData = speaker;
     notice.szParam[0] = player.record.szNickName.view();

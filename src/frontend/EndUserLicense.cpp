@@ -11,8 +11,8 @@ COMPONENT(EndUserLicense)
 
 void showTerms(const Opt<Label>& label, const std::string& name)
 {
-    const auto text =
-        std::dynamic_pointer_cast<TextAsset>(Assets::builtIn("License/" + name + ".tw.txt", &readAsset<TextAsset>));
+    const std::string file = "License/" + name + (Localization::language().code == "zh-TW" ? ".tw.txt" : ".en.txt");
+    const auto text = std::dynamic_pointer_cast<TextAsset>(Assets::builtIn(file, &readAsset<TextAsset>));
     if (!label || !text) return;
     label->setText(text->bytes);
     if (const auto view = label->object()->getAbove<UIScrollView>()) view->resetPosition();

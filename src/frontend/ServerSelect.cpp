@@ -40,7 +40,8 @@ void ServerSelect::SetServer()
     UICommon::DestroyActiveChild(serverlist->object());
     for (const auto& server : servers)
         serverNode.copy(serverlist->object())
-            ->SetNode(server.serverid, server.name, server.traffic, server.active, {this, &ServerSelect::OnSelect});
+            ->SetNode(server.serverid, Localization::text(server.name), server.traffic, server.active,
+                      {this, &ServerSelect::OnSelect});
     serverlist->reposition();
 }
 

@@ -72,10 +72,11 @@ std::vector<std::string> newsBehind(NGType window)
     return names;
 }
 
-/// These open only in the field.
-bool startsInTheField(NGType window)
+Begins placeOf(NGType window)
 {
-    return window == NGType::DungeonList || window == NGType::PartyDungeonList || window == NGType::ArenaList;
+    const bool isForFights =
+        window == NGType::DungeonList || window == NGType::PartyDungeonList || window == NGType::ArenaList;
+    return isForFights ? Begins::InTheField : Begins::Here;
 }
 
 void take(const Way& way)
@@ -99,10 +100,7 @@ void InterMainSubMenu::created()
         icon->spriteIcon->setSpriteName(way.name);
         icon->contentLimit = way.contentLimit;
         icon->badge->listPath = newsBehind(way.window);
-        icon->onClick.add({this, [&way] {
-                               LeaveFor(startsInTheField(way.window) ? 0 : GameData::Inst()->curZoneID,
-                                        [&way] { take(way); });
-                           }});
+        icon->onClick.add({this, [&way] { LeaveFor(placeOf(way.window), [&way] { take(way); }); }});
         if (way.key != 0) icon->object()->add<CTutorial>()->keyValue = way.key;
     }
     for (const auto& row : uiRows) row->reposition();

@@ -142,7 +142,8 @@ void QuickQuestItem::OnClick()
     const auto type = static_cast<eQUESTTYPE>(questdata->QuestType);
     const bool isForDungeons = type == QUESTTYPE_ITEM || type == QUESTTYPE_DAILY || type == QUESTTYPE_MUNPA;
     TouchArea::takeDoubleTapAsOne();
-    LeaveFor(isForDungeons || goesOnHere(*questdata) ? GameData::Inst()->curZoneID : 0, {this, &QuickQuestItem::Play});
+    const bool beginsHere = isForDungeons || goesOnHere(*questdata);
+    LeaveFor(beginsHere ? Begins::Here : Begins::InTheField, {this, &QuickQuestItem::Play});
 }
 
 void QuickQuestItem::Play()

@@ -67,10 +67,9 @@ void UIQuickSlotBuff::OnClickItem(const Ref<IconSlot>& slot)
     const Action use(slot, [slot, item, id] {
         UIInventory::Send_ReqUseItem(item, 1, {slot, [slot, id](const auto&) { slot->UpdateCount(count(id)); }});
     });
-    constexpr int32_t isReplaced = 1;
     constexpr uint32_t oneMore = 154;
-    InterInventory::CheckAuraOverlap(*slot->tblItem, [use](int32_t overlap) {
-        overlap == isReplaced ? MessageBox::Ask(TableHelper::GetString(oneMore), use) : use();
+    InterInventory::CheckAuraOverlap(*slot->tblItem, [use](InterInventory::Overlap overlap) {
+        overlap == InterInventory::Overlap::Replaces ? MessageBox::Ask(TableHelper::GetString(oneMore), use) : use();
     });
 }
 

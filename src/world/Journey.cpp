@@ -26,6 +26,11 @@ void LeaveFor(int32_t zone, const Action& action)
         action();
 }
 
+void LeaveFor(Begins place, const Action& action)
+{
+    LeaveFor(place == Begins::Here ? GameData::Inst()->curZoneID : 0, action);
+}
+
 void TravelTo(int32_t zone, const Vec3& place, const Vec3& face, const Ref<NGUIBehaviour>& window)
 {
     LeaveFor(zone, [=] {

@@ -7,9 +7,12 @@ class NGUIBehaviour;
 
 // The player has chosen where to go, mostly in a window. Whoever sends his character somewhere calls one of these.
 
-/// For what is in this zone, or with 0 in the field. From a dungeon no way leads there: the player is asked whether to
-/// leave it first. Then his pages close, and the action runs when he is outside; otherwise at once.
+enum class Begins { Here, InTheField };
+
+/// For what is in this zone. From a dungeon no way leads there: the player is asked whether to leave it first. Then his
+/// pages close, and the action runs when he is outside; otherwise at once.
 void LeaveFor(int32_t zone, const Action& action);
+void LeaveFor(Begins place, const Action& action);
 
 /// To a place, on foot or with a scroll, as the player wants. The window closes.
 void TravelTo(int32_t zone, const Vec3& place, const Vec3& face, const Ref<NGUIBehaviour>& window);

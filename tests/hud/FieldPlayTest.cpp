@@ -1,6 +1,7 @@
 #include "../world/InZone.h"
 #include "engine/Navigation.h"
 #include "features/quests/QuestManager.h"
+#include "hud/InterItemPower.h"
 #include "hud/InterMainJoystick.h"
 #include "hud/InterMainQuickSlot.h"
 #include "hud/InterRevive.h"
@@ -93,6 +94,8 @@ TEST_F(FieldPlayTest, TwoThumbsRunFightDieAndGetUp)
     run(1);
     EXPECT_FALSE(isAsked()) << "a second tap does not ask again";
     EXPECT_TRUE(waitFor([&] { return own->_pet != nullptr; })) << "the companion comes back, too";
+    run(1.3);
+    EXPECT_FALSE(window<InterItemPower>(NGType::ItemPower)->powerValue->object()->isActive()) << "that is no gain";
     press(slots->ridingItem->object()->parent());
     EXPECT_TRUE(waitFor([&] { return own->_ride != nullptr; }));
 }

@@ -204,11 +204,11 @@ TEST_F(InterMapTest, BossesOfTheFieldComeAtTheirHours)
         return boss->labelLevel->text();
     };
     constexpr int sunday = 1, friday = 6;
-    EXPECT_EQ(timeLeft(wolf, sunday, 17, 30), "02:30");
-    EXPECT_EQ(timeLeft(wolf, sunday, 20, 0), "12:00") << "tomorrow at 8";
-    EXPECT_EQ(timeLeft(boar, sunday, 17, 30), "02:30");
+    EXPECT_EQ(timeLeft(wolf, sunday, 17, 30), "2h 30min");
+    EXPECT_EQ(timeLeft(wolf, sunday, 20, 0), "12h") << "tomorrow at 8";
+    EXPECT_EQ(timeLeft(boar, sunday, 17, 30), "2h 30min");
     EXPECT_EQ(timeLeft(boar, sunday, 20, 0), "6d");
-    EXPECT_EQ(timeLeft(boar, friday, 21, 15), "22:45");
+    EXPECT_EQ(timeLeft(boar, friday, 21, 15), "22h 45min");
 }
 
 TEST_F(InterMapTest, AZoneThatIsNotOpenYetHasOnlyItsPicture)

@@ -86,14 +86,15 @@ void go(const _TABLE_Quest::_Mission& task)
     }
 }
 
-/// Dungeons and arenas open only there.
-bool startsInTheField(const _TABLE_Quest::_Mission& task)
+/// Dungeons and arenas open only in the field.
+Begins placeOf(const _TABLE_Quest::_Mission& task)
 {
     using enum eQUESTTRIGGER;
     constexpr eQUESTTRIGGER kinds[] = {QUESTTRIGGER_ENTER_DUNGEON,         QUESTTRIGGER_CLEAR_DUNGEON_SCHEDULE,
                                        QUESTTRIGGER_CLEAR_DUNGEON_ENDLESS, QUESTTRIGGER_CLEAR_DUNGEON_GOLD,
                                        QUESTTRIGGER_CLEAR_DUNGEON_EXP,     QUESTTRIGGER_COUNT_DUNGEON_COLLECT};
-    return std::ranges::count(kinds, static_cast<eQUESTTRIGGER>(task._dwClearType)) > 0;
+    const bool isKnown = std::ranges::count(kinds, static_cast<eQUESTTRIGGER>(task._dwClearType)) > 0;
+    return isKnown ? Begins::InTheField : Begins::Here;
 }
 
 bool isBox(const _TABLE_Quest& row) { return row.dwQuestType == +eQUESTTYPE::QUESTTYPE_DAILY_POINT_REWARD; }
@@ -160,7 +161,7 @@ void UIActivityItem::OnClickAct()
     if (!row || quest().eQuestState != QUESTSTATE_REGIST) return;
     Analytics::LogEvent(StringMng::Format("activity_perform_{0:00}", slotIndex + 1 - InterActivity::firstTask));
     const auto& task = row->QuestMission[0];
-    LeaveFor(startsInTheField(task) ? 0 : GameData::Inst()->curZoneID, [task] { go(task); });
+    LeaveFor(placeOf(task), [task] { go(task); });
 }
 
 void UIActivityItem::OnClick()

@@ -29,8 +29,9 @@ void MonsterArea::UpdateRemainTime(int32_t adventID)
     if (!boss) return;
     const DateTime now = GameData::Inst()->GetServerDateTimeNow();
     const TimeSpan left = boss->NextTime(now) - now;
-    labelLevel->setText(left.days() > 0 ? UICommon::GetStringTimeSpan(left)
-                                        : StringMng::Format("{0:d2}:{1:d2}", left.hours(), left.minutes()));
+    const std::string hours = UICommon::GetStringTimeSpan(left);
+    const bool hasMinutes = left.days() == 0 && left.hours() > 0 && left.minutes() > 0;
+    labelLevel->setText(hasMinutes ? hours + " " + UICommon::GetStringTimeSpan(0, 0, left.minutes(), 0) : hours);
 }
 
 void MonsterArea::SetToggleState(bool state)

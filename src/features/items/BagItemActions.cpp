@@ -124,8 +124,9 @@ void openPack(const Info& info, const Item& item, const _TABLE_ITEM& row)
 void strengthen(const Info& info, const Item& item, const _TABLE_ITEM& row)
 {
     InterInventory::CheckAuraOverlap(
-        row, {info, [info, item, &row](int32_t overlap) {
-                  MessageBox::Ask(overlap == 2 ? questionToUse(row) : text(154), {info, [=] { useOne(info, item); }});
+        row, {info, [info, item, &row](InterInventory::Overlap overlap) {
+                  const bool replaces = overlap == InterInventory::Overlap::Replaces;
+                  MessageBox::Ask(replaces ? text(154) : questionToUse(row), {info, [=] { useOne(info, item); }});
               }});
 }
 
@@ -152,9 +153,8 @@ void showTreasureStone(const Info& info, const Item& item)
         isRefreshing = false;
     });
     if (gathers && !isRefreshing) InterTreasure::Send_ReqGiboExpStoneActiveInfo(refresh);
-    const std::string name = Localization::text(gathers ? "Deactivate" : "Activate");
-    info->ActionButtonBottom(0, name, [=] {
-        MessageBox::Ask(name, [=] {
+    info->ActionButtonBottom(0, Localization::text(gathers ? "Deactivate" : "Activate"), [=] {
+        MessageBox::Ask(Localization::text(gathers ? "EchoStoneOff" : "EchoStoneOn"), [=] {
             InterTreasure::Send_ReqGiboExpStoneActiveChange(
                 item->nSerial, EchoStone::gathers(*item) ? EchoStone::off : EchoStone::on, refresh);
         });
@@ -287,22 +287,21 @@ void InterInventory::ShowActions(const Info& info, const Item& item, const _TABL
     }
 }
 
-void InterInventory::CheckAuraOverlap(const _TABLE_ITEM& row, const Callback<void(int32_t)>& overlap)
+void InterInventory::CheckAuraOverlap(const _TABLE_ITEM& row, const Callback<void(Overlap)>& overlap)
 {
-    constexpr int32_t lasts = 2, isReplaced = 1;
     const DateTime now = GameData::Inst()->GetServerDateTimeNow();
     for (const auto& aura : AurasOf(row)) {
         const _TABLE_AURA* const effect = TableManager::instance()->mTableAura.Find(aura.dwIndex);
         if (!effect) break;
         switch (GetAuraOverlap(user(), *effect, aura.fTime, now)) {
         case AuraOverlap::None: continue;
-        case AuraOverlap::Anew: return overlap(isReplaced);
-        case AuraOverlap::Longer: return overlap(lasts);
+        case AuraOverlap::Anew: return overlap(Overlap::Replaces);
+        case AuraOverlap::Longer: return overlap(Overlap::AddsUp);
         case AuraOverlap::OnlyOnce: return MessageBox::Set(text(555));
         case AuraOverlap::Longest: return MessageBox::Set(text(155));
         }
     }
-    overlap(lasts);
+    overlap(Overlap::AddsUp);
 }
 
 // ---- A new name

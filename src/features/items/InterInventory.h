@@ -47,9 +47,9 @@ public:
     /// What can be done with an item of the bag: for UIItemInfoNew::onUpdateButton.
     void ItemInfoButton_Inventory(const Ref<UIItemInfoNew>& uiItemInfo, const Held<_ITEM_DATA>& itemData,
                                   const _TABLE_ITEM* tblItem);
-    /// Whether the auras of a thing run already: then they would last longer, or be replaced. The action hears 2 or 1,
-    /// and the player why, if it cannot be used now.
-    static void CheckAuraOverlap(const _TABLE_ITEM& row, const Callback<void(int32_t)>& overlap);
+    enum class Overlap { Replaces = 1, AddsUp };
+    /// What becomes of the auras of a thing that run already. If it cannot be used now, the player hears why instead.
+    static void CheckAuraOverlap(const _TABLE_ITEM& row, const Callback<void(Overlap)>& overlap);
     /// Whether something new is in it.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
     /// The items that the player had seen when he closed the bag; none before he did.

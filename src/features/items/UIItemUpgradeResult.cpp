@@ -3,6 +3,7 @@
 #include "assets/AudioManager.h"
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "engine/Theme.h"
 #include "features/items/InterInventory.h"
 #include "features/items/InterItemUpgrade.h"
@@ -69,21 +70,22 @@ void UIItemUpgradeResult::OnOpen(const Held<_ITEM_DATA>& afterData, const Held<_
     case InterItemUpgrade::LevelUp:
     case InterItemUpgrade::StoneLevelUp:
         ShowExp(after);
-        ShowLevel(std::to_string(before.nLevel), std::to_string(after.nLevel));
         ShowAbilities(after, before);
-        return Tell(levelUp, true);
+        if (after.nLevel == before.nLevel) return Tell(Localization::text("ItemExperience"), true);
+        ShowLevel(std::to_string(before.nLevel), std::to_string(after.nLevel));
+        return Tell(TableHelper::GetString(levelUp), true);
     case InterItemUpgrade::Enchant: {
         const bool hasWorked = after.nEnchant > before.nEnchant;
         ShowLevel("+" + std::to_string(before.nEnchant), "+" + std::to_string(after.nEnchant), hasWorked);
         ShowAbilities(after, before);
-        return Tell(hasWorked ? enchanted : failed, hasWorked);
+        return Tell(TableHelper::GetString(hasWorked ? enchanted : failed), hasWorked);
     }
     case InterItemUpgrade::Evolution:
     case InterItemUpgrade::StoneEvolution:
         ShowLevel(TableHelper::GetGradeName(static_cast<int32_t>(rowBefore->dwGrade)),
                   TableHelper::GetGradeName(static_cast<int32_t>(row->dwGrade)));
         ShowAbilities(after, before);
-        return Tell(evolved, true);
+        return Tell(TableHelper::GetString(evolved), true);
     case InterItemUpgrade::Property: return ShowProperty(after, before, *row);
     case InterItemUpgrade::Transcendence:
         goPropertySuccess->setActive(true);
@@ -95,7 +97,7 @@ void UIItemUpgradeResult::OnOpen(const Held<_ITEM_DATA>& afterData, const Held<_
         tableOption->setActive(true);
         ShowOptions(tableOptionBrfore, before);
         return ShowOptions(tableOptionAfter, after);
-    default: ShowAbilities(after, before); return Tell(combined, true);
+    default: ShowAbilities(after, before); return Tell(TableHelper::GetString(combined), true);
     }
 }
 
@@ -149,9 +151,9 @@ void UIItemUpgradeResult::ShowOptions(const Ref<Table>& table, const _ITEM_DATA&
     table->repositionLater();
 }
 
-void UIItemUpgradeResult::Tell(uint32_t text, bool hasWorked)
+void UIItemUpgradeResult::Tell(const std::string& text, bool hasWorked)
 {
-    InterMessage::Set(TableHelper::GetString(text));
+    InterMessage::Set(text);
     UIFx::Inst()->SetFx(hasWorked ? "FX_UI_InterItemUp_success" : "FX_UI_InterItemUp_fail", object(), 0, true);
     AudioManager::instance()->PlayOneShot("UI", hasWorked ? "s_direct_item_success_01" : "s_direct_item_fail_01");
 }

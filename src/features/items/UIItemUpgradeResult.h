@@ -49,6 +49,6 @@ private:
     void ShowAbilities(const _ITEM_DATA& after, const _ITEM_DATA& before);
     void ShowProperty(const _ITEM_DATA& after, const _ITEM_DATA& before, const _TABLE_ITEM& row);
     void ShowOptions(const Ref<Table>& table, const _ITEM_DATA& item) const;
-    void Tell(uint32_t text, bool hasWorked);
+    void Tell(const std::string& text, bool hasWorked);
 };
 LAYOUT_COMPILED_ONCE(UIItemUpgradeResult)

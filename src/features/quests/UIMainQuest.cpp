@@ -139,7 +139,12 @@ void UIMainQuest::rewardItemSet()
 Task UIMainQuest::ZoneClearNotify()
 {
     constexpr uint32_t zoneIsDone = 709;
-    InterQuestAZMessage::Set(TableHelper::GetString(zoneIsDone), "", 2, {});
+    std::string name;
+    const int32_t id = QuestManager::instance()->_currentClearQuestID;
+    if (const _TABLE_Quest* const reward = TableManager::instance()->mTableQuest.Find(id))
+        for (const _TABLE_Quest* quest : questsOf(reward->dwMainQuestGroup, QUESTTYPE_EPIC))
+            if (quest->dwZoneQuestGroup == reward->dwZoneQuestGroup) name = quest->ZoneQuestTitle();
+    InterQuestAZMessage::Set(TableHelper::GetString(zoneIsDone), name, 2, {});
     co_await Until(
         [] { return mayCome(During::Errand) && !NGUIManager::instance()->IsLoadedActive(NGType::QuestAZMessage); });
     OpenResultWindow();

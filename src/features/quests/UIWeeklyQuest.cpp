@@ -79,7 +79,7 @@ void UIWeeklyQuest::OnStart()
         if (QuestsLeft(QUESTCOUNT_WEEKLY) == 0) return TellNoneIsLeft();
         QuestManager::instance()->ReqQuestRegist(_qData->QuestID);
     };
-    LeaveFor(0, {this, start});
+    LeaveFor(Begins::InTheField, {this, start});
 }
 
 void UIWeeklyQuest::GoThere()
