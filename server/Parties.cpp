@@ -15,8 +15,8 @@ namespace server
 {
 namespace
 {
-constexpr double secondsForRequests = 15; // the client asks its player for ten
-constexpr double betweenRequests = 60;    // of one who has been refused
+constexpr float secondsForRequests = 60; // clients ask their player for ten, as soon as he can see it
+constexpr double betweenRequests = 60;   // of one who has been refused
 
 bool isFull(const Party& party) { return party.members.size() + party.invited.size() >= _PARTY().PartyMember.size(); }
 /// Neither of them has blocked the other one.
@@ -152,8 +152,10 @@ void Parties::answerRequest(Party& party, bool agrees)
 void Parties::tellRequest(const Party& party, eEntrustState state)
 {
     for (Player* member : members(party))
-        member->send(_PACKET_BROADCAST_PARTY_LEADER_ENTRUST{
-            .Entrust = {.dwLeaderID = party.leader(), .dwRequestorID = party.requestor, .eState = state}});
+        member->send(_PACKET_BROADCAST_PARTY_LEADER_ENTRUST{.Entrust = {.dwLeaderID = party.leader(),
+                                                                        .dwRequestorID = party.requestor,
+                                                                        .fRequestTime = secondsForRequests,
+                                                                        .eState = state}});
 }
 
 /// Who says nothing has declined an invitation, but lets others lead.

@@ -4,6 +4,7 @@
 
 #include <list>
 #include <map>
+#include <set>
 #include <vector>
 
 namespace server
@@ -27,6 +28,7 @@ struct Party
     uint32_t requestor = 0;             // wants to lead it
     double requestEnds = 0;
     std::map<uint32_t, double> refused; // when they can ask to lead it again
+    std::set<uint32_t> hasSetOut;       // for the dungeon where it is now, or was last
 
     uint32_t leader() const { return members.front(); }
 };

@@ -413,10 +413,11 @@ void Zone::land(Creature& creature)
     if (hasCircle) turnToAnother(creature);
 }
 
-/// Whoever shoots from afar has to leave his circles, too.
+/// A boss does: whoever shoots from afar has to leave his circles, too.
 void Zone::turnToAnother(Creature& creature)
 {
     constexpr float near = 12;
+    if (creature.row->dwGrade < +eNPC_GRADE::eNPC_GRADE_FIELD_BOSS) return;
     std::vector<const Player*> others;
     for (const Player* player : players())
         if (player->sequence != creature.target && player->isAlive() && isEnemy(creature, *player) &&
@@ -486,6 +487,9 @@ void Zone::die(Creature& creature, Player& killer)
     std::vector<Player*> counted = victors;
     for (Player* victor : victors) {
         std::vector<Player*> helped = companionsOf(*victor);
+        for (Player* player : players())
+            if (creature.damageOf.contains(player->record.dwPlayerID) && std::ranges::count(helped, player) == 0)
+                helped.push_back(player);
         std::erase_if(helped, [&](Player* each) { return std::ranges::count(counted, each) > 0; });
         counted.insert(counted.end(), helped.begin(), helped.end());
         reward(*victor, creature, helped);

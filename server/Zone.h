@@ -42,7 +42,7 @@ struct Creature
     };
     std::optional<Blow> blow; // that it is dealing
     int blows = 0;
-    std::map<uint32_t, int32_t> damageOf; // of a boss: by player
+    std::map<uint32_t, int32_t> damageOf; // in this fight, by player
     double nextMeter = 0;                 // when they hear of it again
 
     bool isAlive() const { return points[0] > 0; }

@@ -204,33 +204,42 @@ ANSWER(_PACKET_REQUEST_PARTY_ZONE, _PACKET_RESPONSE_PARTY_ZONE)
     player.service.parties.tell(party);
 }
 
-/// They set out together, or nobody does. While some are there, each of the others can also follow them alone.
+/// They set out together, or nobody does. While some are there, each of the others can follow them alone. The leader then
+/// takes along who has not been there yet: whoever has left may be busy with something else.
 ANSWER(_PACKET_REQUEST_PARTY_START, _PACKET_RESPONSE_PARTY_START)
 {
-    const Party& party = partyOf(player);
+    Party& party = partyOf(player);
     const _TABLE_ZONE& goal = found(player.service.tables.mTableZone.Find(request.nZoneID));
     demand(isDungeon(goal) && request.nZoneID == party.zone);
-    std::vector<Player*> members = player.service.parties.members(party);
-    std::erase_if(members, [](const Player* member) { return !member->visitor; });
-    const auto isThere = [&](Player* member) {
-        return member != &player && Parties::fightsIn(request.nZoneID, *member);
-    };
-    if (std::erase_if(members, isThere) == 0)
-        ledBy(player);
-    else if (party.leader() != player.record.dwPlayerID)
-        members = {&player};
-    for (Player* member : members) {
+    const auto canGo = [&](Player* member) {
         try {
             checkGoal(*member, request.nZoneID);
         } catch (const Refusal&) {
-            throw Refusal{ErrorCode::ERROR_NOT_CONDITION_PARTY_MEMBER};
+            return false;
         }
-        if (member->isInDungeon()) throw Refusal{ErrorCode::ERROR_NOT_CONDITION_PARTY_MEMBER};
+        return !member->isInDungeon();
+    };
+    std::vector<Player*> members = player.service.parties.members(party);
+    std::erase_if(members, [](const Player* member) { return !member->visitor; });
+    const bool isUnderWay = std::ranges::any_of(
+        members, [&](Player* member) { return member != &player && Parties::fightsIn(request.nZoneID, *member); });
+    if (isUnderWay) {
+        const bool leads = party.leader() == player.record.dwPlayerID;
+        std::erase_if(members, [&](Player* member) {
+            const bool comesAlong = leads && !party.hasSetOut.contains(member->record.dwPlayerID) && canGo(member);
+            return member != &player && !comesAlong;
+        });
+    } else {
+        ledBy(player);
+        party.hasSetOut.clear();
     }
+    if (!std::ranges::all_of(members, canGo)) throw Refusal{ErrorCode::ERROR_NOT_CONDITION_PARTY_MEMBER};
     reply.nPartyID = party.id;
     reply.nZoneID = request.nZoneID;
-    for (Player* member : members)
+    for (Player* member : members) {
+        party.hasSetOut.insert(member->record.dwPlayerID);
         if (member != &player) member->send(reply);
+    }
 }
 
 // ---- Who leads

@@ -143,6 +143,7 @@ ANSWER(_PACKET_REQUEST_CHANGE_CHANNEL, _PACKET_RESPONSE_CHANGE_CHANNEL)
     if (request.nChannelID < 1 || request.nChannelID > channels) throw Refusal{ErrorCode::ERROR_CONDITION};
     player.zone().leave(player);
     reply.nChannelID = player.channel = request.nChannelID;
+    if (const Party* const party = player.service.parties.of(player)) player.service.parties.tell(*party);
 }
 
 /// At the beginning of the zone, or, for rubies, on the spot.

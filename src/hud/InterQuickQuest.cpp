@@ -4,6 +4,7 @@
 #include "engine/Time.h"
 #include "features/quests/QuestManager.h"
 #include "features/quests/TutorialManager.h"
+#include "player/GameData.h"
 #include "ui/NGUIManager.h"
 
 namespace
@@ -31,6 +32,8 @@ void InterQuickQuest::ClearUI()
     QuestNewCheck(false);
     PartyNewCheck(false);
     CloseQuickDamage();
+    isWithFriends_ = false;
+    SetQuestTab(true);
 }
 
 // ---- The tabs
@@ -50,10 +53,12 @@ void InterQuickQuest::UpdateTab()
     uiQuickDamage->object()->setActive(nTab == Damage);
 }
 
-void InterQuickQuest::SetQuestTab(bool bShow)
+void InterQuickQuest::SetQuestTab(bool bShow) { tab[bShow ? Quests : Party]->setValue(true); }
+
+void InterQuickQuest::ShowWhatMatters()
 {
-    tab[Quests]->object()->setActive(bShow);
-    tab[bShow ? Quests : Party]->setValue(true);
+    const bool isWithFriends = GameData::Inst()->bIsPartyDungeon();
+    if (std::exchange(isWithFriends_, isWithFriends) != isWithFriends) SetQuestTab(!isWithFriends);
 }
 
 /// Who looks at the party sees what is new.
@@ -98,7 +103,7 @@ void InterQuickQuest::updated()
 void InterQuickQuest::CloseQuickDamage()
 {
     uiQuickDamage->DestroyActiveChild();
-    tab[Quests]->setValue(true);
+    if (nTab == Damage) SetQuestTab(!isWithFriends_);
     tab[Damage]->object()->setActive(false);
     _fQuickDamageTime = 0;
 }

@@ -44,7 +44,10 @@ public:
     void ClearUI() override;
 
     // ---- The tabs
+    /// Opens the quests, or else the party.
     void SetQuestTab(bool bShow);
+    /// In a new zone: in a party's dungeon the friends, and the quests again after it.
+    void ShowWhatMatters();
     void QuestNewCheck(bool visible) { questNew->setActive(visible); }
     void PartyNewCheck(bool visible);
     void OnTab1() { SelectTab(0); }
@@ -70,5 +73,6 @@ private:
     void ShowDamageTab();
 
     int32_t nTab = 0;
+    bool isWithFriends_ = false;  // in a party's dungeon
     double _fQuickDamageTime = 0; // when the last news came; 0: the tab does not show
 };

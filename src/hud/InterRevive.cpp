@@ -2,8 +2,10 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "engine/Random.h"
 #include "engine/Time.h"
+#include "features/social/PartyManager.h"
 #include "net/protocol/records/User.h"
 #include "player/Forget.h"
 #include "player/GameData.h"
@@ -72,7 +74,9 @@ void InterRevive::SetData(Kind nType, const std::string& message, const std::str
         break;
     }
     case PartyDungeon:
-        show(text(defeated), text(20006), message2);
+        show(text(defeated),
+             PartyManager::instance()->HasSetOut() ? Localization::text("InterRevive.FriendsAreThere") : text(20006),
+             message2);
         reviveText = text(leave);
         break;
     case TimeOver: show(message, tip, message2); break;

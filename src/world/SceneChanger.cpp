@@ -31,6 +31,7 @@
 #include "hud/InterMainMenu.h"
 #include "hud/InterMainStatus.h"
 #include "hud/InterMiniMap.h"
+#include "hud/InterQuickQuest.h"
 #include "hud/UIEntityText.h"
 #include "net/StartupServices.h"
 #include "player/Forget.h"
@@ -308,6 +309,7 @@ void SceneChanger::RefreshWindows()
     };
     checkNews(NGType::Activity);
     tell(NGType::MainStatus, &InterMainStatus::UpdateAttackMode);
+    tell(NGType::QuickQuest, &InterQuickQuest::ShowWhatMatters);
     checkNews(NGType::MainStatus);
     tell(NGType::MiniMap, &InterMiniMap::RequestButcherList);
     tell(NGType::MainMenu, &InterMainMenu::SetEnableDungeonExit);

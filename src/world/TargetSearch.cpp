@@ -87,6 +87,37 @@ Ref<Entity> choose(const std::vector<Held<Entity>>& found, const EntityMyself& o
     }
 }
 
+/// For a quest, or by itself: the player does not mind which one it takes.
+bool hunts(const EntityMyself& own)
+{
+    using enum EntityMyself::CurrentBehaviour;
+    const auto behaviour = own._currentBehaviour();
+    return behaviour >= AutoPlay && behaviour <= GuildQuest &&
+           GameData::Inst()->curZoneType == eZONETYPE::ZONETYPE_FIELD;
+}
+
+/// Those whom nobody else fights yet, or is about to: who strikes the last blow has them. A boss is there for all.
+std::vector<Held<Entity>> withoutTaken(std::vector<Held<Entity>> enemies, const EntityMgr& entities)
+{
+    const EntityMyself& own = *entities._MyChar;
+    const auto others =
+        find(entities, [](const Ref<Entity>& entity) { return entity.as<EntityPlayer>() && !entity->_bIsDead; });
+    const auto isTaken = [&](const Held<Entity>& enemy) {
+        const auto* const row = TableManager::instance()->mTableCreature.Find(enemy->_TblID);
+        const bool isBoss = row && row->dwGrade >= +eNPC_GRADE::eNPC_GRADE_FIELD_BOSS;
+        if (isBoss || own.curaction.target == enemy.get()) return false;
+        const Vec3 place = placeOf(*enemy);
+        const float far = (placeOf(own) - place).length();
+        return std::ranges::any_of(others, [&](const Held<Entity>& other) {
+            const EntityPlayer::Doing& his = dynamic_cast<const EntityPlayer&>(*other).curaction;
+            const bool isNearer = (placeOf(*other) - place).length() < far;
+            return his.target == enemy.get() || (isNearer && his.action != EntityPlayer::eAction::_Stand);
+        });
+    };
+    std::erase_if(enemies, isTaken);
+    return enemies;
+}
+
 /// Whether somebody there is in the area of a skill, as seen from who uses it.
 bool covers(const _TABLE_SKILL& skill, Vec3 there)
 {
@@ -171,7 +202,10 @@ Ref<Entity> EntityMgr::FindNearEnemyEntity(int32_t tblID, bool group)
                !(isFactionWar && isOnOurSide(entity));
     };
     const auto enemies = find(*this, isEnemy);
-    if (!isFactionWar) return choose(enemies, *_MyChar);
+    if (!isFactionWar) {
+        const Ref<Entity> free = hunts(*_MyChar) ? choose(withoutTaken(enemies, *this), *_MyChar) : nullptr;
+        return free ? free : choose(enemies, *_MyChar);
+    }
     const Ref<Entity> near = nearest(enemies, placeOf(*_MyChar), sight);
     // Nobody comes to its camp: it goes to them.
     return near || !playsByItself(*_MyChar) ? near : nearestOnFoot(enemies, placeOf(*_MyChar));

@@ -157,8 +157,18 @@ TEST_F(PartyDungeonsTest, WhoHasLeftFollowsTheOthers)
         enter(*client, raid);
         EXPECT_EQ(&lin.zone(), &mei.zone());
     }
-    for (PlainClient* client : {&linsClient, &meisClient}) enter(*client, village);
+    const auto takesAlong = [&](const PlainClient& client) {
+        return heard<_PACKET_RESPONSE_PARTY_START>(client) != nullptr;
+    };
+    enter(linsClient, village);
+    gaosClient.received.clear();
+    EXPECT_EQ(setOut(linsClient), 1);
+    EXPECT_FALSE(takesAlong(gaosClient)) << "he has gone away again";
+    enter(meisClient, village);
     EXPECT_EQ(setOut(meisClient), ErrorCode::ERROR_PARTY_NOT_LEADER) << "nobody is there";
+    meisClient.received.clear();
+    EXPECT_EQ(setOut(linsClient), 1);
+    EXPECT_TRUE(takesAlong(meisClient) && takesAlong(gaosClient)) << "it begins anew";
 }
 
 TEST_F(PartyDungeonsTest, OnlyWhereOthersStillFightIsShared)

@@ -118,7 +118,7 @@ TEST_F(QuestAnswersTest, KillsCountAndAreStillThereAfterARestart)
 }
 
 /// Yun is strong, and strikes last.
-TEST_F(QuestAnswersTest, AFriendHelpsAndAStrangerTakesNoBossAway)
+TEST_F(QuestAnswersTest, AFriendHelpsAndAStrangerTakesNothingAway)
 {
     PlainClient yunsClient(service);
     Player& yun = yunsClient.enter("Yun");
@@ -132,13 +132,15 @@ TEST_F(QuestAnswersTest, AFriendHelpsAndAStrangerTakesNoBossAway)
         zone.creatures.erase(creature.sequence);
     };
     quest() = {.nQuestID = fiveBoars, .eQuestState = QUESTSTATE_REGIST};
-    fell(boar, 1);
+    fell(boar, 0);
     EXPECT_EQ(quest().nCount[0], 0) << "they have nothing to do with each other";
+    fell(boar, 1);
+    EXPECT_EQ(quest().nCount[0], 1) << "he has begun it";
     service.parties.join(service.parties.create(yun, 0), gao);
     const int32_t gold = point(ePOINT::GOLD);
     const auto achievements = gao.record.AchieveData;
     fell(boar, 0);
-    EXPECT_EQ(quest().nCount[0], 1);
+    EXPECT_EQ(quest().nCount[0], 2);
     EXPECT_EQ(point(ePOINT::GOLD), gold) << "it is the other one's";
     EXPECT_TRUE(
         std::ranges::equal(gao.record.AchieveData, achievements, {}, &_ACHIEVE_DATA::nCount, &_ACHIEVE_DATA::nCount));

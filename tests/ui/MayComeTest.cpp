@@ -63,8 +63,8 @@ TEST_F(MayComeTest, ATalkThatIsBrokenOffWaitsInTheTracker)
     run(10);
     EXPECT_FALSE(NGUIManager::instance()->IsFullMode()) << "he sees where he is";
     EXPECT_EQ(service.count<_PACKET_REQUEST_QUEST_REGIST>(), 0);
+    tap(tracker->tab[0]);
     EXPECT_EQ(tracker->mainQuestItem()->labelBrief->text(), "Touch to start");
-
     touch(tracker->mainQuestItem());
     EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Leave the dungeon?");
     Pilot::press("MessagePopup.buttonDatas1.button");
@@ -86,6 +86,27 @@ TEST_F(MayComeTest, TheNewPartyShowsAfterTheTalk)
     Finger::key(Key::Back);
     EXPECT_TRUE(waitFor([] { return shows(NGType::Party); }, 2));
     EXPECT_FALSE(tracker->partyNew->isOn());
+}
+
+/// Who says nothing lets others lead, but not before he has had ten seconds to read the question.
+TEST_F(MayComeTest, NobodyTakesTheLeadFromWhoListens)
+{
+    const auto party = PartyManager::instance();
+    const auto isAsked = [] { return static_cast<bool>(MessageBox::top()); };
+    service.parties.join(service.parties.create(player, 0), mei);
+    ASSERT_TRUE(waitFor([] { return shows(NGType::Party); }, 5));
+    Finger::key(Key::Back);
+    run(0.5);
+    isTalkedTo();
+    client.send(_PACKET_REQUEST_PARTY_LEADER_ENTRUST{});
+    run(2);
+    EXPECT_FALSE(isAsked());
+    ASSERT_TRUE(waitFor(isAsked, 30));
+    EXPECT_FALSE(shows(NGType::NpcTalk));
+    run(9);
+    EXPECT_TRUE(party->IsLeader());
+    run(2);
+    EXPECT_FALSE(party->IsLeader());
 }
 
 TEST_F(MayComeTest, ANewPowerDoesNotLieOverATalk)

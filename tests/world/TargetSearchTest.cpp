@@ -125,3 +125,35 @@ TEST_F(TargetSearchTest, HelpGoesToTheParty)
     PartyManager::instance()->_selfParty = party;
     EXPECT_EQ(idOf(entities->FindNearAllyEntity()), 3);
 }
+
+/// Who strikes the last blow has it: two who hunt the same do not run after one boar.
+TEST_F(TargetSearchTest, WhatSomebodyElseFightsIsLeftToHim)
+{
+    makeAndOpen("[tb_mobile_creature]\ndwID | dwGrade\n71 | 0\n72 | 4\n");
+    game->curZoneType = eZONETYPE::ZONETYPE_FIELD;
+    constexpr int32_t near = 11, far = 12, boss = 13;
+    foe(near, {3, 0, 0}, 71);
+    foe(far, {-6, 0, 0}, 71);
+    auto& mei = add(std::make_shared<Standing<EntityPlayer>>(2, Vec3(4, 0, 0)));
+    const auto find = [&] { return idOf(entities->FindNearEnemyEntity(71, false)); };
+    own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::MainQuest);
+    EXPECT_EQ(find(), near) << "she only stands there";
+    mei.curaction.action = EntityPlayer::eAction::_Move;
+    EXPECT_EQ(find(), far) << "she will be there first";
+    mei.entityGO->setWorldPosition({12, 0, 0});
+    EXPECT_EQ(find(), near);
+    mei.curaction.target = entities->FindID(near);
+    EXPECT_EQ(find(), far) << "she shoots at it";
+    own->curaction.target = entities->FindID(near);
+    EXPECT_EQ(find(), near) << "so does he";
+    own->curaction.target = nullptr;
+    own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::Normal);
+    EXPECT_EQ(find(), near) << "the player strikes at what is at his feet";
+    own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::MainQuest);
+    entities->FindID(far)->_bIsDead = true;
+    EXPECT_EQ(find(), near) << "there is no other";
+
+    foe(boss, {2, 0, 0}, 72);
+    mei.curaction.target = entities->FindID(boss);
+    EXPECT_EQ(idOf(entities->FindNearEnemyEntity(0, false)), boss) << "all fight him together";
+}

@@ -1,8 +1,9 @@
 #include "features/quests/DungeonTabs.h"
 
 #include "engine/LayoutBuilder.h"
+#include "features/quests/UIDungeonEnteranceInfo.h"
 #include "player/GameData.h"
-#include "player/Progress.h"
+#include "player/User.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableManager.h"
 #include "ui/UICommon.h"
@@ -28,14 +29,14 @@ void DungeonTabs::ShowTabs(eZONETYPE type)
 
 void DungeonTabs::ShowTabs(const std::vector<const _TABLE_ZONE*>& zones)
 {
-    const _USER_DATA& user = *GameData::Inst()->_UserData;
     UICommon::DestroyActiveChild(uiTable->object());
     uiDifficultTab.clear();
     Ref<UIDungeonDifficultTab> chosen;
     for (const _TABLE_ZONE* const zone : zones) {
         const auto tab = uiBaseDifficultTab.copy(uiTable->object());
-        const bool isHighEnough = user.nPoint[+ePOINT::LEVEL] >= zone->dwLevelMin;
-        const bool isOpen = isHighEnough && (zone->dw_Condition == 0 || GetDungeonData(user, zone->dw_Condition));
+        const bool isHighEnough = user().nPoint[+ePOINT::LEVEL] >= zone->dwLevelMin;
+        const auto state = UIDungeonEnteranceInfo::StateOf(*zone);
+        const bool isOpen = state != UIDungeonEnteranceInfo::NOT_YET && state != UIDungeonEnteranceInfo::NOT_LEVEL;
         tab->ZONEID = zone->dwID;
         tab->SetName(zone->ZoneName());
         tab->SetLevel(zone->dwLevelMin);

@@ -19,18 +19,13 @@ std::vector<const _TABLE_ZONE*> bossZones()
     return tables->Query("dwZoneType = {0} or dwZoneType = {1}", tables->mTableZone,
                          +eZONETYPE::ZONETYPE_BOSS_DUNGEON_NOTIME, +eZONETYPE::ZONETYPE_BOSS_DUNGEON_TIME);
 }
-
-bool isBeaten(int32_t zone)
-{
-    const auto record = GetDungeonData(user(), zone);
-    return record && record->nClearCount != 0;
-}
 } // namespace
 
 int32_t InterDungeonBoss::EnableDungeonEnter(const _TABLE_ZONE& tblZone)
 {
-    if (isBeaten(tblZone.dwID)) return -1;
-    return tblZone.dw_Condition == 0 || isBeaten(tblZone.dw_Condition) ? 1 : 0;
+    const auto record = GetDungeonData(user(), tblZone.dwID);
+    if (record && record->nClearCount != 0) return -1;
+    return UIDungeonEnteranceInfo::CanEnter(tblZone) ? 1 : 0;
 }
 
 int32_t InterDungeonBoss::EnableDungeonEnter()

@@ -7,6 +7,7 @@
 #include "features/quests/InterDungeonBoss.h"
 #include "features/quests/InterDungeonEndless.h"
 #include "features/quests/InterDungeonNormal.h"
+#include "features/quests/UIDungeonEnteranceInfo.h"
 #include "features/shop/InterShop.h"
 #include "player/Effects.h"
 #include "player/Forget.h"
@@ -52,12 +53,10 @@ const _TABLE_ZONE* zoneRow(int32_t zone) { return TableManager::instance()->mTab
 
 bool hasTicket() { return IsActiveAura(*GameData::Inst()->_UserData, InterDungeonList::huntingTicket); }
 
-bool hasEntries(int32_t zone)
+bool canEnter(int32_t zone)
 {
     const _TABLE_ZONE* const row = zoneRow(zone);
-    if (!row) return false;
-    const auto record = GetDungeonData(*GameData::Inst()->_UserData, *row);
-    return row->dwClearnumber > (record ? record->nClearCount : 0);
+    return row && UIDungeonEnteranceInfo::CanEnter(*row);
 }
 
 /// Some of the day's herbs or minutes are left.
@@ -110,11 +109,11 @@ bool InterDungeonList::EnableDungeonEnter(eZONETYPE type)
 {
     if (!CheckDungeonLimit(type, false)) return false;
     switch (type) {
-    case ZONETYPE_SCHEDULE_DUNGEON: return hasEntries(201 + 10 * DungeonDays::Today());
-    case ZONETYPE_EXP_DUNGEON: return hasEntries(301);
-    case ZONETYPE_GOLD_DUNGEON: return hasEntries(401);
-    case ZONETYPE_COLLECT_DUNGEON: return isSomeLeft(zoneRow(501));
-    case ZONETYPE_ELITE_DUNGEON: return isSomeLeft(zoneRow(601));
+    case ZONETYPE_SCHEDULE_DUNGEON: return canEnter(201 + 10 * DungeonDays::Today());
+    case ZONETYPE_EXP_DUNGEON: return canEnter(301);
+    case ZONETYPE_GOLD_DUNGEON: return canEnter(401);
+    case ZONETYPE_COLLECT_DUNGEON: return canEnter(501) && isSomeLeft(zoneRow(501));
+    case ZONETYPE_ELITE_DUNGEON: return canEnter(601) && isSomeLeft(zoneRow(601));
     case ZONETYPE_ENDLESS_DUNGEON: return InterDungeonEndless::EnableDungeonClear(true) > 0;
     case ZONETYPE_VIP_DUNGEON: return hasTicket();
     case ZONETYPE_BOSS_DUNGEON_NOTIME: return InterDungeonBoss::EnableDungeonEnter() > 0;

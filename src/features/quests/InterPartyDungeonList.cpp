@@ -4,10 +4,8 @@
 #include "engine/Localization.h"
 #include "features/quests/DungeonDays.h"
 #include "features/quests/InterPartyDungeon.h"
-#include "net/protocol/records/User.h"
+#include "features/quests/UIDungeonEnteranceInfo.h"
 #include "player/GameData.h"
-#include "player/Progress.h"
-#include "player/User.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableManager.h"
 #include "ui/BadgeManager.h"
@@ -54,9 +52,8 @@ bool InterPartyDungeonList::CheckDungeonLimit(eZONETYPE type, bool showMessage)
 bool InterPartyDungeonList::EnableDungeonEnter(eZONETYPE type)
 {
     const _TABLE_ZONE* const zone = TableManager::instance()->mTableZone.Find(firstZone(type));
-    if (!zone || zone->dwZoneType != type || !CheckDungeonLimit(type, false)) return false;
-    const auto results = GetDungeonData(user(), *zone);
-    return zone->dwClearnumber > (results ? results->nClearCount : 0);
+    return zone && zone->dwZoneType == type && CheckDungeonLimit(type, false) &&
+           UIDungeonEnteranceInfo::CanEnter(*zone);
 }
 
 void InterPartyDungeonList::CheckDungeon(const Found& callback)

@@ -3,6 +3,7 @@
 #include "core/StringMng.h"
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "engine/ui/TouchArea.h"
 #include "features/quests/InterDungeonList.h"
 #include "net/protocol/packets/Player.h"
@@ -100,42 +101,61 @@ void UIDungeonEnteranceInfo::SetRewardList(eZONETYPE type, std::span<const _REWA
     rewardList->SetItem(infos);
 }
 
-// ---- What can be pressed
+// ---- Whether he can enter it
 
-void UIDungeonEnteranceInfo::SetButtonState(const _TABLE_ZONE* tblZone, bool notDay)
-{
-    constexpr int32_t openOnMonday = 20;
-    imgBlock->object()->setActive(tblZone && notDay);
-    if (!tblZone) {
-        for (const auto& label : {labelCountEnter, labelCountInitRuby, labelCountInitCash}) label->setText("0");
-        return EnableButtons(false, false, false);
-    }
-    const _TABLE_ZONE& zone = *tblZone;
-    const auto stored = GetDungeonData(user(), zone);
-    const _DUNGEON_DATA record = stored ? *stored : _DUNGEON_DATA();
-    ShowRemaining(zone, record.nClearTime);
-    if (notDay) {
-        labelBlock->setText(TableHelper::GetString(static_cast<uint32_t>(openOnMonday + zone.dwID / 10 % 10)));
-        ShowCounts(zone, {});
-        return EnableButtons(false, false, false);
-    }
-    const ButtonState state = StateOf(zone, record, bool(stored));
-    ShowCounts(zone, record);
-    EnableButtons(state == ENABLE_ENTER, state == ENABLE_INIT && record.nChargeCount < zone.dwreset,
-                  state == ENABLE_INIT && record.nChargeCount02 < zone.dwreset02);
-}
-
-UIDungeonEnteranceInfo::ButtonState UIDungeonEnteranceInfo::StateOf(const _TABLE_ZONE& zone,
-                                                                    const _DUNGEON_DATA& record, bool hasRecord)
+/// What stays closed longest comes first.
+UIDungeonEnteranceInfo::ButtonState UIDungeonEnteranceInfo::StateOf(const _TABLE_ZONE& zone)
 {
     if (zone.dw_Condition != 0) {
         const auto before = GetDungeonData(user(), zone.dw_Condition);
         if (!before || (isForBosses(zone.dwZoneType) && before->nClearCount == 0)) return NOT_YET;
     }
     if (user().nPoint[+ePOINT::LEVEL] < zone.dwLevelMin) return NOT_LEVEL;
-    const int32_t entries = zone.dwZoneType == ZONETYPE_ELITE_DUNGEON ? 1 : zone.dwClearnumber;
-    if (!hasRecord || record.nClearCount < entries) return ENABLE_ENTER;
-    return record.nChargeCount < zone.dwreset || record.nChargeCount02 < zone.dwreset02 ? ENABLE_INIT : NONE;
+    if (zone.dwScheduleId != 0) {
+        const _TABLE_SCHEDULE* const hours = TableManager::instance()->mTableSchedule.Find(zone.dwScheduleId);
+        if (!hours || !hours->CheckEnable()) return NOT_DAY;
+    }
+    const auto record = GetDungeonData(user(), zone);
+    const int32_t entries = zone.dwZoneType == ZONETYPE_ELITE_DUNGEON ? 1 : zone.dwClearnumber; // 0: any number
+    if (!record || entries < 1 || record->nClearCount < entries) return ENABLE_ENTER;
+    return record->nChargeCount < zone.dwreset || record->nChargeCount02 < zone.dwreset02 ? ENABLE_INIT : NONE;
+}
+
+std::string UIDungeonEnteranceInfo::ReasonOf(const _TABLE_ZONE& zone, ButtonState state)
+{
+    constexpr int32_t openOnMonday = 20;
+    switch (state) {
+    case NOT_DAY: return TableHelper::GetString(static_cast<uint32_t>(openOnMonday + zone.dwID / 10 % 10));
+    case NOT_YET:
+        return StringMng::Format(Localization::text("Dungeon.NotYet"), TableHelper::GetZoneName(zone.dw_Condition));
+    case NOT_LEVEL: return StringMng::Format(Localization::text("Dungeon.NotLevel"), zone.dwLevelMin);
+    case ENABLE_INIT:
+    case NONE: return Localization::text("Dungeon.UsedUp");
+    default: return "";
+    }
+}
+
+// ---- What can be pressed
+
+void UIDungeonEnteranceInfo::SetButtonState(const _TABLE_ZONE* tblZone, bool notDay)
+{
+    if (!tblZone) {
+        imgBlock->object()->setActive(false);
+        labelBlock->setText("");
+        for (const auto& label : {labelCountEnter, labelCountInitRuby, labelCountInitCash}) label->setText("0");
+        return EnableButtons(false, false, false);
+    }
+    const _TABLE_ZONE& zone = *tblZone;
+    const auto stored = GetDungeonData(user(), zone);
+    const _DUNGEON_DATA record = stored ? *stored : _DUNGEON_DATA();
+    const ButtonState state = notDay ? NOT_DAY : StateOf(zone);
+    const bool isClosed = state != ENABLE_ENTER && state != ENABLE_INIT;
+    imgBlock->object()->setActive(isClosed);
+    labelBlock->setText(isClosed ? ReasonOf(zone, state) : "");
+    ShowRemaining(zone, record.nClearTime);
+    ShowCounts(zone, notDay ? _DUNGEON_DATA() : record);
+    EnableButtons(state == ENABLE_ENTER, state == ENABLE_INIT && record.nChargeCount < zone.dwreset,
+                  state == ENABLE_INIT && record.nChargeCount02 < zone.dwreset02);
 }
 
 void UIDungeonEnteranceInfo::ShowRemaining(const _TABLE_ZONE& zone, int32_t used)

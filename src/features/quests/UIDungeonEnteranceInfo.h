@@ -16,6 +16,11 @@ class UIDungeonEnteranceInfo : public UIInternalBase
 public:
     /// Why the player can enter, or what he can do about it.
     enum ButtonState { NOT_DAY, NOT_YET, NOT_LEVEL, ENABLE_ENTER, ENABLE_INIT, NONE };
+    /// The same rule for all dungeons, and for all that marks them as open.
+    static ButtonState StateOf(const _TABLE_ZONE& zone);
+    static bool CanEnter(const _TABLE_ZONE& zone) { return StateOf(zone) == ENABLE_ENTER; }
+    /// Why he cannot enter it, for him to read.
+    static std::string ReasonOf(const _TABLE_ZONE& zone, ButtonState state);
 
     Opt<Label> labelName, labelCommant, labelFightPower, labelRecommandedPower;
     Opt<Label> labelEasier; // of one that has an easier one
@@ -26,7 +31,7 @@ public:
     Ref<Button> buttonStart2; // in its place where the time is limited, and not the entries
     Ref<Button> buttonInitRuby, buttonInitCash;
     Ref<UIDungeonIconList> rewardList, monsterList;
-    Ref<Sprite> imgBlock; // it is closed today
+    Ref<Sprite> imgBlock; // over the buttons of one that he cannot enter
     Opt<Label> labelBlock;
     Opt<Label> labelRemain, labelRemainAdd; // what is left of a day's time or herbs, and what an effect adds
 
@@ -55,7 +60,6 @@ private:
     void ShowRewards(const _TABLE_ZONE& zone);
     void SetRewardList(eZONETYPE type, std::span<const struct _REWARD_INFO> infos);
     void SetButtonState(const _TABLE_ZONE* tblZone, bool notDay);
-    static ButtonState StateOf(const _TABLE_ZONE& zone, const _DUNGEON_DATA& record, bool hasRecord);
     void ShowRemaining(const _TABLE_ZONE& zone, int32_t used);
     void ShowCounts(const _TABLE_ZONE& zone, const _DUNGEON_DATA& record);
     void EnableButtons(bool enter, bool ruby, bool cash);

@@ -4,6 +4,7 @@
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Theme.h"
+#include "features/quests/UIDungeonEnteranceInfo.h"
 #include "features/social/InterParty.h"
 #include "features/social/PartyManager.h"
 #include "hud/UIQuickParty.h"
@@ -53,7 +54,7 @@ void UIPartyDungeonInfo::Init(int32_t zoneId, bool notDay)
     constexpr int32_t rewardsLeft = 345;
     const _TABLE_ZONE* const zone = TableManager::instance()->mTableZone.Find(zoneId);
     zoneid = zone ? zoneId : 0;
-    if (!zone) return SetButtonState(false, false);
+    if (!zone) return SetButtonState(nullptr, false);
 
     dungeonType = zone->dwZoneType;
     labelName->setText(zone->ZoneName());
@@ -72,7 +73,7 @@ void UIPartyDungeonInfo::Init(int32_t zoneId, bool notDay)
     monsterList->SetMonster(zone->dwMonsterIcon);
 
     ShowWays();
-    SetButtonState(notDay, CanEnter(*zone, clearsLeft));
+    SetButtonState(zone, notDay);
 }
 
 /// Where a party could be found, nobody leaves his own by a slip.
@@ -89,21 +90,16 @@ void UIPartyDungeonInfo::ShowWays()
     btnStart->object()->setPosition(isParty ? lowerPlace_ : upperPlace_);
 }
 
-bool UIPartyDungeonInfo::CanEnter(const _TABLE_ZONE& zone, int32_t clearsLeft) const
+void UIPartyDungeonInfo::SetButtonState(const _TABLE_ZONE* zone, bool notDay)
 {
-    const _USER_DATA& user = *GameData::Inst()->_UserData;
-    const bool isOpen = zone.dw_Condition == 0 || GetDungeonData(user, zone.dw_Condition);
-    return isOpen && user.nPoint[+ePOINT::LEVEL] >= zone.dwLevelMin && (zone.dwClearnumber < 1 || clearsLeft > 0);
-}
-
-void UIPartyDungeonInfo::SetButtonState(bool notDay, bool enabled)
-{
-    constexpr int32_t openOnMondays = 20;
+    using Entrance = UIDungeonEnteranceInfo;
     this->notDay = notDay;
-    imgBlock->object()->setActive(notDay);
-    labelBlock->setText(notDay ? TableHelper::GetString(openOnMondays + zoneid / 10 % 10) : "");
-    UICommon::SetEnable(btnCreateParty, enabled && !notDay);
-    UICommon::SetEnable(btnStart, enabled && !notDay);
+    const auto state = !zone ? Entrance::NONE : notDay ? Entrance::NOT_DAY : Entrance::StateOf(*zone);
+    const bool isOpen = state == Entrance::ENABLE_ENTER;
+    imgBlock->object()->setActive(zone && !isOpen);
+    labelBlock->setText(zone ? Entrance::ReasonOf(*zone, state) : "");
+    UICommon::SetEnable(btnCreateParty, isOpen);
+    UICommon::SetEnable(btnStart, isOpen);
 }
 
 void UIPartyDungeonInfo::OnCreateParty()

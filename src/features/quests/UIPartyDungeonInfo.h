@@ -40,8 +40,7 @@ protected:
 
 private:
     using UIInternalBase::Init;
-    bool CanEnter(const _TABLE_ZONE& zone, int32_t clearsLeft) const;
-    void SetButtonState(bool notDay, bool enabled);
+    void SetButtonState(const _TABLE_ZONE* zone, bool notDay);
     void ShowWays();
 
     bool notDay = false, isParty = false; // as it shows

@@ -20,6 +20,7 @@
 #include "player/User.h"
 #include "tables/TableHelper.h"
 #include "ui/InterMessage.h"
+#include "ui/MayCome.h"
 #include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
 #include "ui/Windows.h"
@@ -152,17 +153,21 @@ void PartyManager::TellWhoCameAndWent(const _PARTY& before) const
         return known && known->eMemberState == eMEMBERSTATE::MEMBERSTATE_MEMBER;
     };
     bool isNews = false;
+    const auto say = [&](const std::string& text, const _PARTY_MEMBER& about) {
+        InterChattingMini::AddChatData(eCHATTYPE::CHATTYPE_PARTY, 0, eCLASS::CLASS_NONE, "",
+                                       StringMng::Format(text, about.PCInfo.szName), "");
+        isNews = true;
+    };
     const auto tell = [&](const _PARTY& party, const _PARTY& other, int32_t text) {
         for (const _PARTY_MEMBER& member : party.PartyMember) {
             const uint32_t id = member.PCInfo.dwPlayerID;
-            if (!isMember(party, id) || isMember(other, id)) continue;
-            InterChattingMini::AddChatData(eCHATTYPE::CHATTYPE_PARTY, 0, eCLASS::CLASS_NONE, "",
-                                           StringMng::Format(TableHelper::GetString(text), member.PCInfo.szName), "");
-            isNews = true;
+            if (isMember(party, id) && !isMember(other, id)) say(TableHelper::GetString(text), member);
         }
     };
     tell(before, *_selfParty, hasLeft);
     tell(*_selfParty, before, hasJoined);
+    const auto* const leader = find(*_selfParty, _selfParty->dwLeaderID);
+    if (leader && before.dwLeaderID != _selfParty->dwLeaderID) say(Localization::text("PartyLeader"), *leader);
     if (!isNews) return;
     if (const auto tracker = NGUIManager::instance()->GetUI<InterQuickQuest>(NGType::QuickQuest, false))
         tracker->PartyNewCheck(true);
@@ -272,17 +277,32 @@ bool PartyManager::CheckAllow(uint32_t dwPlayerID) const
 
 void PartyManager::pckPartyLeaderEntrust(const _Leader_Entrust& entrust)
 {
-    constexpr int32_t doYouAgree = 866;
     if (entrust.eState == eEntrustState::eENTRUST_COOLTIME) return;
     _isLeaderRequesting = entrust.eState == eEntrustState::eENTRUST_REQUEST;
-    if (!_isLeaderRequesting || !IsLeader()) return;
+    question_.stop();
+    if (_isLeaderRequesting && IsLeader()) question_ = startTask(AskWhoLeads(entrust));
+}
+
+/// Who says nothing agrees. So his time begins when he sees the question, and what he has not seen he refuses.
+Task PartyManager::AskWhoLeads(_Leader_Entrust entrust)
+{
+    constexpr int32_t doYouAgree = 866;
+    constexpr float earlierHosts = 15; // wait so long, and do not tell it
+    constexpr auto bears = anythingBut(During::Question | During::Talk | During::Hint | During::ZoneChange);
     const auto answer = [](bool yes) { packets().Send_ReqEntrustReply(codeOfAnswer(yes), yes); };
+    const auto isOver = [this, id = entrust.dwRequestorID] {
+        return !_isLeaderRequesting || !IsLeader() || !IsMember(id);
+    };
+    const float patience = entrust.fRequestTime > 0 ? entrust.fRequestTime : earlierHosts;
+    const double latest = Time::game() + patience - secondsToAnswer - 1;
+    co_await Until([&] { return isOver() || mayCome(bears) || Time::game() > latest; });
+    if (isOver()) co_return;
+    if (!mayCome(bears)) co_return answer(false);
     MessageBox::MessageData data(
         StringMng::Format(TableHelper::GetString(doYouAgree), GetMemberName(entrust.dwRequestorID)), answer,
         secondsToAnswer, MessageBox::BS_OKCANCEL);
-    data.actionTimeover = [answer] { answer(true); }; // who says nothing agrees
-    data.funcClose = {
-        this, [this, id = entrust.dwRequestorID] { return !_isLeaderRequesting || !IsLeader() || !IsMember(id); }};
+    data.actionTimeover = [answer] { answer(true); };
+    data.funcClose = {this, isOver};
     MessageBox::Set(data);
 }
 

@@ -3,6 +3,7 @@
 #include "core/MonoSingleton.h"
 #include "engine/Callback.h"
 #include "engine/Slots.h"
+#include "engine/Task.h"
 #include "engine/text/UserText.h"
 #include "net/protocol/records/Groups.h"
 
@@ -76,6 +77,7 @@ private:
     void TellWhoCameAndWent(const _PARTY& before) const;
     void munpamembers(const Action& actionDone);
     bool CheckAllow(uint32_t dwPlayerID) const;
+    Task AskWhoLeads(_Leader_Entrust entrust);
 
     struct Invitations
     {
@@ -85,4 +87,5 @@ private:
 
     std::vector<uint32_t> _MunpamemberList;       // of the player's guild, since the last invitation
     std::map<uint32_t, Invitations> invitations_; // of each leader
+    TaskHandle question_;                         // whether somebody else may lead
 };

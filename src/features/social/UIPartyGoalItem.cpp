@@ -2,10 +2,8 @@
 
 #include "engine/LayoutBuilder.h"
 #include "features/quests/InterDungeonList.h"
+#include "features/quests/UIDungeonEnteranceInfo.h"
 #include "features/social/PartyManager.h"
-#include "player/GameData.h"
-#include "player/Progress.h"
-#include "player/User.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
@@ -41,26 +39,24 @@ void UIPartyGoalItem::SetData2(GoalCallback callback, int32_t type, int32_t id)
     const _TABLE_ZONE* const zone = tables->mTableZone.Find(id);
     if (!zone) return;
     _zoneid = id;
-    _enable = CheckCondition(*zone) && (zone->dwScheduleId <= 0 || CheckWeek(zone->dwScheduleId));
+    const std::string reason = WhyNot(*zone);
+    _enable = reason.empty() && InterDungeonList::CheckDungeonLimit(zone->dwZoneType, false);
     toggle->label->setText(zone->ZoneName());
     toggle->label->setColor(_enable ? Color::rgb(0x00FF00) : Color::rgb(0xFF0000));
+    labelWhyNot->setText(reason);
+    if (reason.empty()) return;
+    Widget::Anchors above = toggle->label->anchors();
+    above.bottom.offset += 22;
+    toggle->label->setAnchors(above);
 }
 
-/// The party and the player may go there.
-bool UIPartyGoalItem::CheckCondition(const _TABLE_ZONE& zone)
+/// Why the party cannot go there; empty when it can.
+std::string UIPartyGoalItem::WhyNot(const _TABLE_ZONE& zone)
 {
-    const auto clears = GetDungeonData(user(), zone);
-    return PartyManager::instance()->levelCheck(zone.dwLevelMin) &&
-           (zone.dw_Condition == 0 || GetDungeonData(user(), zone.dw_Condition)) &&
-           (zone.dwClearnumber == 0 || zone.dwClearnumber > (clears ? clears->nClearCount : 0)) &&
-           InterDungeonList::CheckDungeonLimit(zone.dwZoneType, false);
-}
-
-/// The number of the opening hours tells the day: 1200 to 1209 for Monday, …, 1260 to 1269 for Sunday.
-bool UIPartyGoalItem::CheckWeek(int32_t scheduleID)
-{
-    const int32_t day = GameData::Inst()->GetServerDateTimeNow().dayOfWeek();
-    return scheduleID / 10 == (day == 0 ? 126 : 119 + day);
+    using Entrance = UIDungeonEnteranceInfo;
+    const auto state = Entrance::StateOf(zone);
+    const bool isForAll = PartyManager::instance()->levelCheck(zone.dwLevelMin);
+    return Entrance::ReasonOf(zone, state == Entrance::ENABLE_ENTER && !isForAll ? Entrance::NOT_LEVEL : state);
 }
 
 void UIPartyGoalItem::OnClick()

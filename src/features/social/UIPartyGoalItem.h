@@ -15,6 +15,7 @@ public:
     using GoalCallback = Callback<void(bool enable, int32_t zoneid, int32_t monid)>;
 
     Ref<Toggle> toggle;
+    Opt<Label> labelWhyNot; // of a goal that is closed
 
     const _TABLE_PARTY_TARGET* _tbl = nullptr;
     int32_t _zoneid = 0, _monid = 0; // the goal
@@ -24,12 +25,11 @@ public:
     void SetData2(GoalCallback callback, int32_t type, int32_t id);
     void OnClick();
 
-    LAYOUT_FIELDS(toggle)
+    LAYOUT_FIELDS(toggle, labelWhyNot)
     LAYOUT_HANDLERS(On(toggle, OnClick))
 
 private:
-    static bool CheckCondition(const _TABLE_ZONE& zone);
-    static bool CheckWeek(int32_t scheduleID);
+    static std::string WhyNot(const _TABLE_ZONE& zone);
 
     CategoryCallback _callback;
     GoalCallback _callback1;

@@ -38,6 +38,7 @@ TEST_F(BossesTest, FallOneAfterTheOther)
     tap(bosses()->dungeonBossSlot[1].slot);
     EXPECT_EQ(panel()->zoneid, ferryman);
     EXPECT_FALSE(panel()->buttonStart->isEnabled());
+    EXPECT_EQ(panel()->labelBlock->text(), "Old Tusker comes first");
     Pilot::press("InterDungeon_Boss_In.uiTitlebar.buttonBack");
     run(0.5);
     tap(bosses()->dungeonBossSlot[0].slot);

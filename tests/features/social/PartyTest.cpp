@@ -92,7 +92,8 @@ TEST_F(PartyTest, OneFoundsItAndTheySetOutTogether)
     EXPECT_FALSE(goals->_btnOk->isEnabled()) << "nothing is chosen";
     tap(goal(goals->_uiTable1, "Party dungeons")->toggle);
     tap(goal(goals->_uiTable2, "The Gallery by Night")->toggle);
-    EXPECT_FALSE(goals->_btnOk->isEnabled()) << "they are too weak";
+    EXPECT_FALSE(goals->_btnOk->isEnabled());
+    EXPECT_EQ(goal(goals->_uiTable2, "The Gallery by Night")->labelWhyNot->text(), "The Walled-Up Gallery comes first");
     tap(goal(goals->_uiTable2, "The Walled-Up Gallery")->toggle);
     tap(goals->_btnOk);
     EXPECT_FALSE(goals->object()->isActive());
@@ -112,6 +113,12 @@ TEST_F(PartyTest, OneFoundsItAndTheySetOutTogether)
     EXPECT_EQ(client.all<_PACKET_RESPONSE_PARTY_START>()[0]->nZoneID, gallery);
     ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == gallery && hasArrived(); }));
     EXPECT_FALSE(showsWindow());
+
+    const auto tracker = window<InterQuickQuest>(NGType::QuickQuest);
+    EXPECT_TRUE(tracker->uiQuickParty->object()->isActive()) << "he sees how she is";
+    entities->_MyChar->ExitDungeon({});
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone != gallery && hasArrived(); }));
+    EXPECT_TRUE(tracker->uiQuickQuest->object()->isActive());
 }
 
 /// They share their clears, and a raid is cleared once a day.
@@ -294,6 +301,13 @@ TEST_F(PartyTest, OnlyWhoComesAndGoesIsNamed)
     EXPECT_EQ(card(1)->_guild->text(), "") << "she has only asked to be let in";
     EXPECT_EQ(news(), "");
 
+    client.send(_PACKET_REQUEST_CHANGE_CHANNEL{.nChannelID = 2});
+    run(0.5);
+    EXPECT_TRUE(card(1)->_channel->text().ends_with(" 2")) << card(1)->_channel->text();
+    service.parties.lead(*service.parties.of(mei), meisID);
+    run(0.5);
+    EXPECT_EQ(news(), "Hua leads the party now.|");
+    service.parties.lead(*service.parties.of(mei), ownID);
     mei.changeZone(102);
     EXPECT_TRUE(waitFor([] { return card(1)->_zone->text() == PartyManager::ZoneName(102); })) << "the page stays open";
 }
