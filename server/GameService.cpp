@@ -226,6 +226,7 @@ void GameService::load(const Json& saved)
         }
         unpackRecord(entry["record"].bytes(), player->record);
         bringUpToDate(*player, version);
+        player->defendItself();
         player->knowTitles();
         knowMonsters(*player);
         knowTreasures(*player);

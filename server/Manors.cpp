@@ -36,6 +36,7 @@ void endFire(const GameService& service, Manor& manor)
 {
     if (manor.fire == 0 || service.now() < manor.fireEnds) return;
     manor.fire = manor.fireAura = 0;
+    manor.warmedBy.clear();
     showManor(service, manor);
     manor.showFire(service);
 }
@@ -128,6 +129,16 @@ void Manor::addExperience(const GameService& service, int32_t amount)
     showManor(service, *this);
 }
 
+void Manor::warmFire(const Player& guest)
+{
+    const auto* const row = guest.service.tables.mTableAgitFire.Find(fire);
+    if (!row || std::ranges::count(warmedBy, guest.record.dwPlayerID) > 0) return;
+    warmedBy.push_back(guest.record.dwPlayerID);
+    for (const auto& step : row->PersonInfo)
+        if (step._dwPersonsAuraID != 0 && std::cmp_less_equal(step._dwPersons, warmedBy.size()))
+            fireAura = step._dwPersonsAuraID;
+}
+
 void Manor::showFire(const GameService& service) const
 {
     for (Player* const guest : guests(service)) guest->send(_PACKET_BROADCAST_MUNPA_AGIT_FIRE{.nOnOff = fire != 0});
@@ -215,6 +226,7 @@ void Manors::update(GameService& service)
     std::erase_if(manors, [&](const Manor& manor) { return !Guilds::of(service).find(manor.guild); });
     for (Manor& manor : manors) {
         endFire(service, manor);
+        for (const Player* const guest : manor.guests(service)) manor.warmFire(*guest);
         for (size_t i = 0; i < manor.dishes.size(); ++i)
             if (manor.dishesEnd[i] <= service.now()) manor.dishes[i] = 0; // they have gone off
         for (size_t i = 0; i < manor.keepers.size(); ++i) // who hosts the game can take away those he has added

@@ -30,16 +30,17 @@ struct Manor
     std::array<int32_t, 3> booked = keepers; // who comes each week
     DateTime nextKeepers;                    // when they come
 
-    int32_t bell = 1;     // the level of its guardian
-    int32_t fire = 0;     // the kind of the one that burns; 0: none
-    int32_t fireAura = 0; // what it gives: the more were there when it was lit, the better
-    DateTime fireEnds;    // past: it is out
+    int32_t bell = 1;               // the level of its guardian
+    int32_t fire = 0;               // the kind of the one that burns; 0: none
+    int32_t fireAura = 0;           // what it gives
+    DateTime fireEnds;              // past: it is out
+    std::vector<uint32_t> warmedBy; // who has come since it was lit: the more, the better
 
     std::array<int32_t, 9> dishes{}; // portions of each
     std::array<DateTime, 9> dishesEnd;
 
     FIELDS(guild, level, exp, isClosed, isClosedToPartners, visitsToday, visits, day, keepers, booked, nextKeepers,
-           bell, fire, fireAura, fireEnds, dishes, dishesEnd)
+           bell, fire, fireAura, fireEnds, warmedBy, dishes, dishesEnd)
 
     /// Of the player's guild. Refuses who is in none, or whose guild has not built one.
     static Manor& of(const Player& player);
@@ -47,6 +48,8 @@ struct Manor
     /// Who is in it now.
     std::vector<Player*> guests(const GameService& service) const;
     void addExperience(const GameService& service, int32_t amount);
+    /// Each one counts once for a fire.
+    void warmFire(const Player& guest);
     /// Its guests see it.
     void showFire(const GameService& service) const;
 };

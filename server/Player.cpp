@@ -221,6 +221,7 @@ void Player::gainExperience(int32_t amount)
     }
     point(ePOINT::EXP) = static_cast<int32_t>(std::min<int64_t>(record.llExp, INT32_MAX));
     if (point(ePOINT::LEVEL) != before) {
+        defendItself();
         updateAbilities();
         if (isAlive()) heal();
         knowTreasures(*this);

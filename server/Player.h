@@ -22,6 +22,7 @@ class GameService;
 class Zone;
 
 constexpr int32_t travelScroll = 36;                  // an item
+constexpr int32_t fightingLevel = 40;                 // from which on players attack each other in the field
 constexpr std::array<int32_t, 2> openedPlaces{80, 5}; // in the bag and the storage, until the player buys more
 
 /// Thrown to answer a request with this code, and nothing else.
@@ -108,6 +109,9 @@ public:
     /// Tells everybody in which colours its name shows.
     void tellNameColor();
     int32_t hardestBlow = 0, longestCombo = 0; // of all its fights
+    bool hasChosenMode = false;                // an attack mode, whichever that was
+    /// Whoever others can attack, and who has chosen nothing else, strikes back.
+    void defendItself();
     /// All the health that it can have; the dead live again.
     void heal();
     /// Goes to where one arrives in a zone.
@@ -168,6 +172,6 @@ public:
     uint32_t lastMail = 0;
 
     /// What is saved of it, besides its record, its account, and when it was last seen.
-    FIELDS(server, deletion, attended, mails, lastMail, hardestBlow, longestCombo)
+    FIELDS(server, deletion, attended, mails, lastMail, hardestBlow, longestCombo, hasChosenMode)
 };
 } // namespace server

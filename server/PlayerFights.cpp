@@ -36,13 +36,20 @@ bool isHunted(const Player& player, uint32_t byGuild)
 }
 } // namespace
 
+void Player::defendItself()
+{
+    const bool isAtPeace = point(ePOINT::PVPMODE) == +ePVPMODE::PVPMODE_PEACE; // as everybody is at first
+    if (levelOf(*this) >= fightingLevel && isAtPeace && !hasChosenMode)
+        point(ePOINT::PVPMODE) = +ePVPMODE::PVPMODE_DEFENCE;
+}
+
 bool Zone::mayAttack(const Player& attacker, const Player& victim) const
 {
-    constexpr int32_t fightsAreAllowed = 1, leastLevel = 40, mostLevelsBetween = 20;
+    constexpr int32_t fightsAreAllowed = 1, mostLevelsBetween = 20;
     const _TABLE_ZONE* const row = service.tables.mTableZone.Find(id);
     const auto mode = static_cast<ePVPMODE>(attacker.record.nPoint[+ePOINT::PVPMODE]);
     if (&attacker == &victim || !row || row->dwBattleModeType != fightsAreAllowed) return false;
-    if (std::min(levelOf(attacker), levelOf(victim)) < leastLevel || mode == ePVPMODE::PVPMODE_PEACE) return false;
+    if (std::min(levelOf(attacker), levelOf(victim)) < fightingLevel || mode == ePVPMODE::PVPMODE_PEACE) return false;
     if (const Party* const party = service.parties.of(attacker); party && party == service.parties.of(victim))
         return false;
 
@@ -84,10 +91,10 @@ void Zone::murdered(Player& victim, Player& killer)
                                         .nDeadID = victim.sequence,
                                         .szNickName = killer.record.szNickName,
                                         .szMunpaName = killer.record.MunpaData.szMunpaName.view()});
-    service.society->defeated(killer, victim);
     const bool wasDefence = defendsHimself(killer, victim);
     victim.attacked.erase(killer.record.dwPlayerID); // it is over
     if (wasDefence) return;
+    service.society->defeated(killer, victim);
     const bool wasMurderer = killer.isMurderer();
     const int32_t murders = ++killer.point(ePOINT::BUTCHERPOINT);
     send(_PACKET_BROADCAST_BUTCHER_POINT{.nPlayerID = static_cast<int32_t>(killer.record.dwPlayerID),

@@ -62,7 +62,7 @@ void Gains::tell(std::span<const _ITEM_DATA> items, int32_t creature) const
                                            .nMunpaPoint = now(ePOINT::MUNPAPOINT),
                                            .nTargetID = creature};
     const auto next = show(player_, items, packet.RewardData);
-    if (hasGained(ePOINT::ROULETTEPOINT2) || hasGained(ePOINT::MUNPAGOLD)) {
+    if (hasGained(ePOINT::ROULETTEPOINT2) || hasGained(ePOINT::MUNPAGOLD) || hasGained(ePOINT::PVPMODE)) {
         // Nothing else tells of these. It brings all points: the client would add the same coins again.
         auto points = player_.record.nPoint;
         points[+ePOINT::GOLD] = before_[+ePOINT::GOLD]; // which the player is shown when the other news brings it
@@ -80,7 +80,7 @@ void Gains::tellEventPoints() const
 {
     tellWheel();
     if (std::ranges::any_of(std::array{ePOINT::ROULETTEPOINT2, ePOINT::LUCKYCOIN, ePOINT::MUNPAPOINT, ePOINT::MUNPAGOLD,
-                                       ePOINT::ARENAPOINT},
+                                       ePOINT::ARENAPOINT, ePOINT::PVPMODE},
                             [this](ePOINT point) { return hasGained(point); }))
         player_.send(_PACKET_BROADCAST_PLAYER_EXP{.nPoint = player_.record.nPoint, .llExp = player_.record.llExp});
     if (hasGained(ePOINT::SEASONPASS)) player_.tellCurrencies();

@@ -177,9 +177,14 @@ void TeamMatch::healAll() const
     for (const Fighter& fighter : fighters_) {
         Player* const player = service.player(fighter.player);
         if (!player || player->ownDungeon != number_ || (player->visitor && !player->isAlive())) continue;
-        player->heal();
-        send(_PACKET_BROADCAST_CREATURE_HEAL{.nCreatureID = player->sequence, .nPoint = player->record.nPoint});
+        heal(*player);
     }
+}
+
+void TeamMatch::heal(Player& player) const
+{
+    player.heal();
+    send(_PACKET_BROADCAST_CREATURE_HEAL{.nCreatureID = player.sequence, .nPoint = player.record.nPoint});
 }
 
 void TeamMatch::struck(const Player& attacker, const Player& victim, int32_t lost)
@@ -192,10 +197,12 @@ void TeamMatch::struck(const Player& attacker, const Player& victim, int32_t los
     send(_PACKET_BROADCAST_ARENA_PLAYER_POINT_UPDATE{.dwPlayerID = who->player, .nPoint = victim.record.nPoint});
 }
 
-void TeamMatch::killed(const Player& victim, const Player& killer)
+/// One against one, whoever has won a round begins the next one without wounds, as the other one does.
+void TeamMatch::killed(const Player& victim, Player& killer)
 {
     if (Fighter* const fighter = find(killer.record.dwPlayerID)) ++fighter->kills;
     if (Fighter* const fighter = find(victim.record.dwPlayerID)) ++fighter->deaths;
+    if (fighters_.size() == 2) heal(killer);
 }
 
 bool TeamMatch::update()

@@ -35,7 +35,7 @@ public:
     /// He has lost the line, and is back: the others find him again.
     void returned(const Player& player) const;
     void struck(const Player& attacker, const Player& victim, int32_t lost);
-    void killed(const Player& victim, const Player& killer);
+    void killed(const Player& victim, Player& killer);
 
     // ---- Something that makes a team stronger. Whoever fetches it has it, and the next one comes later
     int32_t blessing() const; // that lies there, or 0
@@ -67,6 +67,7 @@ private:
     template <WithFields Packet> void send(const Packet& packet) const;
     void start();
     void healAll() const;
+    void heal(Player& player) const;
     void countSecond();
     void end();
     void punish(Player& player) const;

@@ -92,7 +92,8 @@ public:
     virtual bool mayAttack(const Player& attacker, const Creature& victim) const;
     /// What a player's blow does to another; nothing when it is not for him.
     std::optional<_TARGET> strike(Player& attacker, Player& victim, const _TARGET& blow);
-    /// Everybody hears who it was, and his name shows it after too many. Who defends himself is no murderer.
+    /// Everybody hears who it was, and his name shows it after too many. Who defends himself is no murderer, and
+    /// nobody's enemy.
     virtual void murdered(Player& victim, Player& killer);
 
     // ---- Auras. They end by themselves

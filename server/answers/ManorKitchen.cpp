@@ -188,11 +188,10 @@ ANSWER(_PACKET_REQUEST_MUNPA_AGIT_FIREPLACE, _PACKET_RESPONSE_MUNPA_AGIT_FIREPLA
     const auto& fire = found(player.service.tables.mTableAgitFire.Find(request.nFireID));
     demand(manor.fire == 0);
     player.pay(ePOINT::MUNPAGOLD, fire.dwConSumeValue);
-    const auto guests = std::max<int32_t>(1, static_cast<int32_t>(manor.guests(player.service).size()));
-    for (const auto& step : fire.PersonInfo)
-        if (step._dwPersonsAuraID != 0 && guests >= step._dwPersons) manor.fireAura = step._dwPersonsAuraID;
     manor.fire = fire.dwID;
     manor.fireEnds = after(player, fire.dwTime);
+    manor.warmFire(player);
+    for (const Player* const guest : manor.guests(player.service)) manor.warmFire(*guest);
     showManor(player.service, manor);
     manor.showFire(player.service);
     bless(player);

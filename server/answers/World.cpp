@@ -206,12 +206,12 @@ HEAR(_PACKET_REQUEST_PLAYER_MOVE)
 /// Whom the character attacks: only grown ones choose, and only where fights are allowed.
 ANSWER(_PACKET_REQUEST_PVP_MODE, _PACKET_RESPONSE_PVP_MODE)
 {
-    constexpr int32_t leastLevel = 40;
     const _TABLE_ZONE* const zone = player.service.tables.mTableZone.Find(player.record.Pos.nZone);
     const bool isPeace = request.ePVPMode == ePVPMODE::PVPMODE_PEACE;
     const bool exists = request.ePVPMode >= ePVPMODE::PVPMODE_PEACE && request.ePVPMode <= ePVPMODE::PVPMODE_KILLING;
-    if (!exists || !zone || zone->dwBattleModeType != 1 || (!isPeace && player.point(ePOINT::LEVEL) < leastLevel))
+    if (!exists || !zone || zone->dwBattleModeType != 1 || (!isPeace && player.point(ePOINT::LEVEL) < fightingLevel))
         throw Refusal{ErrorCode::ERROR_CONDITION};
     player.point(ePOINT::PVPMODE) = +request.ePVPMode;
+    player.hasChosenMode = true;
     reply.nPoint = player.record.nPoint;
 }

@@ -239,6 +239,7 @@ RECV(_PACKET_BROADCAST_PLAYER_EXP)
     user.nPoint = data->nPoint;
     const auto own = EntityMgr::instance()->_MyChar;
     if (own && own->info) own->info->nLevel = data->nPoint[+ePOINT::LEVEL];
+    if (const auto status = window<InterMainStatus>(NGType::MainStatus)) status->UpdateAttackMode();
     return 0;
 }
 

@@ -1,4 +1,5 @@
 #include "combat/AniEventTrigger.h"
+#include "engine/Localization.h"
 #include "engine/Random.h"
 #include "engine/Time.h"
 #include "features/arena/ArenaManager.h"
@@ -6,8 +7,10 @@
 #include "hud/UIEntityInfo.h"
 #include "hud/UIEntityText.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/TableManager.h"
+#include "ui/InterMessage.h"
 #include "world/AnimationMgr.h"
 #include "world/EntityMgr.h"
 #include "world/PlayerBuildChar.h"
@@ -104,8 +107,11 @@ void EntityPlayer::AttackPlayer(int32_t skill, int32_t target)
     if (GameData::Inst()->ZoneBattleType != open || !victim || !victim->info) return;
     const _TABLE_SKILL* row = TableManager::instance()->mTableSkill.Find(skill);
     if (row && row->dwTargetType != enemies) return;
-    attackPlayerInfo[victim->info->dwPlayerID] = seconds;
+    const bool begins = attackPlayerInfo.insert_or_assign(victim->info->dwPlayerID, seconds).second;
     CheckPvpMark();
+    const bool isAtPeace = user().nPoint[+ePOINT::PVPMODE] == +ePVPMODE::PVPMODE_PEACE;
+    if (begins && isAtPeace && victim == EntityMgr::instance()->_MyChar)
+        InterMessage::Set(Localization::text("AttackMode.AtPeace"));
 }
 
 void EntityPlayer::UpdateAttackPlayer()

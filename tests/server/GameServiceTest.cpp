@@ -34,6 +34,36 @@ protected:
 };
 } // namespace
 
+/// From level 40 on, others can attack them.
+TEST(GameServiceRestartTest, WhoeverHasChosenNothingElseStrikesBack)
+{
+    using enum ePVPMODE;
+    const TemporaryFolder folder;
+    const auto modeOf = [](Player& player) { return static_cast<ePVPMODE>(player.point(ePOINT::PVPMODE)); };
+    const auto reach = [](Player& player, int32_t level) {
+        const auto& before = *player.service.tables.mTableExp.Find(level - 1);
+        player.addExperience(static_cast<int32_t>(before.dwExp_max - player.record.llExp));
+    };
+    {
+        GameService service({.data = folder.path});
+        PlainClient client(service), other(service);
+        Player &lin = client.enter("Lin"), &mei = other.enter("Mei");
+        reach(lin, 39);
+        EXPECT_EQ(modeOf(lin), PVPMODE_PEACE);
+        reach(lin, 40);
+        EXPECT_EQ(modeOf(lin), PVPMODE_DEFENCE);
+        EXPECT_EQ(client.all<_PACKET_BROADCAST_PLAYER_EXP>().back()->nPoint[+ePOINT::PVPMODE], +PVPMODE_DEFENCE);
+        lin.record.Pos.nZone = 102;
+        client.ask<_PACKET_RESPONSE_PVP_MODE>(_PACKET_REQUEST_PVP_MODE{.ePVPMode = PVPMODE_PEACE});
+        reach(lin, 41);
+        EXPECT_EQ(modeOf(lin), PVPMODE_PEACE) << "he wants it so";
+        mei.point(ePOINT::LEVEL) = 45; // before there was this rule
+    }
+    GameService service({.data = folder.path});
+    EXPECT_EQ(modeOf(*service.player("Lin")), PVPMODE_PEACE);
+    EXPECT_EQ(modeOf(*service.player("Mei")), PVPMODE_DEFENCE);
+}
+
 TEST(GameServiceRestartTest, PlayersFindTheirCharactersAgain)
 {
     const TemporaryFolder folder;
@@ -432,6 +462,9 @@ TEST_F(DuelTest, WhoDefendsHimselfIsNoMurderer)
         player->point(ePOINT::PVPMODE) = +ePVPMODE::PVPMODE_BUTCHER;
     }
     const auto murders = [](Player& player) { return player.point(ePOINT::BUTCHERPOINT); };
+    const auto enemies = [&] {
+        return first.web("enemys", {{"playerid", lin.record.dwPlayerID}})["returncode"]["enemys"].items().size();
+    };
     strikes(first, mei);
     for (int minutes = 0; minutes < 2; ++minutes) {
         Time::advance(40);
@@ -441,11 +474,13 @@ TEST_F(DuelTest, WhoDefendsHimselfIsNoMurderer)
     strikes(second, lin);
     ASSERT_FALSE(lin.isAlive());
     EXPECT_EQ(murders(mei), 0);
+    EXPECT_EQ(enemies(), 0) << "nor can his guild hunt her";
 
     // He is back, and does nothing.
     lin.point(ePOINT::HP) = 1;
     strikes(second, lin);
     EXPECT_EQ(murders(mei), 1);
+    EXPECT_EQ(enemies(), 1);
     lin.heal();
     mei.point(ePOINT::HP) = 1;
     strikes(first, mei);

@@ -1,5 +1,6 @@
 #include "core/UserSetting.h"
 #include "engine/Animator.h"
+#include "hud/InterMainStatus.h"
 #include "InZone.h"
 #include "net/protocol/packets/Pets.h"
 #include "net/protocol/packets/Upgrades.h"
@@ -7,6 +8,7 @@
 #include "player/Creatures.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
+#include "tables/rows/ZoneRows.h"
 #include "world/AnimationMgr.h"
 #include "world/EntityPet.h"
 
@@ -209,6 +211,23 @@ TEST_F(PlayersTest, ComeFightDieLiveAgainRideAndGo)
     for (const auto& model : models) EXPECT_FALSE(model);
 }
 
+TEST_F(PlayersTest, WhoeverReachesLevel40StrikesBack)
+{
+    constexpr int32_t open = 1;
+    const_cast<_TABLE_ZONE*>(service.tables.mTableZone.Find(mei.record.Pos.nZone))->dwBattleModeType =
+        GameData::Inst()->ZoneBattleType = open;
+    player.addExperience(static_cast<int32_t>(service.tables.mTableExp.Find(39)->dwExp_max));
+    run(1);
+    EXPECT_EQ(window<InterMainStatus>(NGType::MainStatus)->spriteAttackMode->spriteName(), "UI_mode05");
+    mei.point(ePOINT::LEVEL) = figure->info->nLevel = 40;
+    mei.point(ePOINT::PVPMODE) = +ePVPMODE::PVPMODE_BUTCHER;
+    const int32_t health = mei.point(ePOINT::HP);
+    walk(entities->_MyChar->entityGO->worldPosition() + Vec3(1, 0, 0));
+    strike(player.sequence);
+    hit();
+    EXPECT_TRUE(waitFor([&] { return mei.point(ePOINT::HP) < health; }, 10));
+}
+
 // ---- Whom the own character may attack
 
 namespace
@@ -266,6 +285,21 @@ TEST_F(PlayersTest, MayBeAttackedByTheRulesOfTheZone)
         }
         EXPECT_EQ(figure->IsAttackable(), each.expected) << each.what;
     }
+
+    // Who does not strike back hears why.
+    const auto begin = [&](ePVPMODE mode) {
+        run(60);
+        game->ZoneBattleType = 1;
+        game->_UserData->nPoint[+ePOINT::PVPMODE] = +mode;
+        service.push(_PACKET_BROADCAST_CREATURE_ATTACK{
+            .nAttackID = mei.sequence, .nTargetID = player.sequence, .nAnimation = 126});
+        run(0.5);
+        return Pilot::find("InterMessage") &&
+               Pilot::text("InterMessage.labelMessage").find("Peace") != std::string::npos;
+    };
+    EXPECT_TRUE(begin(ePVPMODE::PVPMODE_PEACE));
+    EXPECT_FALSE(begin(ePVPMODE::PVPMODE_DEFENCE));
+    figure->RemoveAttackPlayer();
 
     // It is forgotten after a while. Until then he is seen, whomever the player wants to see.
     constexpr int32_t nobody = 1;

@@ -165,10 +165,13 @@ TEST_F(TeamArenaTest, TheyFightAndABlessingMakesStronger)
 
     server::Player& opponent = *service.server::GameService::player("Mei");
     opponent.point(ePOINT::HP) = 1;
+    player.point(ePOINT::HP) = 100;
     Pilot::press("InterMainJoystick.toggleAuto");
     ASSERT_TRUE(waitFor([&] { return !opponent.isAlive(); }));
     run(0.2);
     EXPECT_EQ(scores(), "1:1");
+    EXPECT_EQ(entities->_MyChar->curHp, static_cast<int32_t>(player.record.fAbility[+eABILITY::HEALTH_POINT]))
+        << "she will be back unhurt, too";
 
     ASSERT_TRUE(waitFor([] { return shown()->IsOver(); }));
     Pilot::press("InterArenaTeamUI.uiArenaArrangementResult.OnClick");

@@ -322,6 +322,17 @@ TEST_F(ManorKitchenTest, TheBellAndTheFireStrengthenEverybody)
     EXPECT_TRUE(fire->labelRemainTime->object()->isActive());
     EXPECT_EQ(health(user()), alone + 120);
 
+    // He lights it alone, and she comes later.
+    service.setNow(manor().fireEnds);
+    run(3);
+    mei.record.Pos.nZone = 101;
+    tap(fire->btnFire);
+    run(2);
+    EXPECT_EQ(health(user()), alone + 60);
+    mei.record.Pos.nZone = manorZone;
+    run(2);
+    EXPECT_EQ(health(user()), alone + 120) << "it is warmer for all";
+
     // Whoever leaves the guild loses all of it.
     server::leaveGuild(service, guild(), mei.record.dwPlayerID);
     run(2);
