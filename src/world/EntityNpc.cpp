@@ -35,14 +35,16 @@ void show(const Ref<GameObject>& effect, bool shows)
     if (effect) effect->setActive(shows);
 }
 
-/// It grows as far as the skill reaches, until the blow lands.
+/// It grows as far as the skill reaches, until the spell ends, and shows until the blow lands. A slow line takes as long as
+/// the blow: who is out on his screen when it is full is out for the server in time.
 void fit(const GameObject& mark, const _TABLE_SKILL& skill)
 {
-    constexpr float blow = 0.4f; // seconds, after the spell
+    constexpr float blow = 0.4f; // seconds
+    const float spell = static_cast<float>(skill.nChannelingType ? skill.dwChannelingDuration : 0);
     const float size = static_cast<float>(skill.dwRangeValue1_1) / mark.parent()->worldScale().z;
     for (const auto& tween : mark.getAllBelow<Tweener>(true)) {
-        tween->duration = blow + static_cast<float>(skill.nChannelingType ? skill.dwChannelingDuration : 0);
         const auto scale = tween.as<TweenScale>();
+        tween->duration = scale ? spell : spell + blow;
         if (!scale || !scale->from || !scale->to || size <= 0) continue;
         const float factor = size / scale->to->z;
         scale->from = *scale->from * factor;

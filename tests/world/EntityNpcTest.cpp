@@ -128,7 +128,7 @@ TEST_F(EntityNpcTest, WhoLeavesTheCircleOfASpellIsNotHit)
         float away, meiAway; // of whom it aims at, and of somebody else
         bool isHit, isMeiHit;
     } cases[] = {{0, 8, 1, true, false},     {leap, 8, 2, true, true},   {leap, 8, 4, true, false},
-                 {spell, 5, 7, true, false}, {spell, 7, 5, false, true}, {spell, 7, 7, false, false}};
+                 {spell, 5, 7, true, false}, {spell, 7, 5, false, true}, {spell, 5.7f, 7, false, false}};
     for (const auto& [skill, away, meiAway, isHit, isMeiHit] : cases) {
         goNear(wild, away);
         wild.position = wild.home;
@@ -170,7 +170,7 @@ TEST_F(EntityNpcTest, TheGroundShowsWhereASpellWillHitUntilItDoes)
             .nAttackID = id, .nTargetID = player.sequence, .nSkillID = skill, .nAnimation = 333});
         run(0.2);
     };
-    // Metres from its middle, of what shows: the edge and what has filled up by now.
+    // Metres from its middle, of what shows: the edge with its pale line, and what has filled up by now.
     const auto shown = [&] {
         std::vector<int> sizes;
         for (const auto& model : mark->getAllBelow<Model>())
@@ -182,11 +182,11 @@ TEST_F(EntityNpcTest, TheGroundShowsWhereASpellWillHitUntilItDoes)
         const auto& row = *service.tables.mTableSkill.Find(skill);
         const int reach = row.dwRangeValue1_1;
         strike(skill);
+        run(row.dwChannelingDuration / 2.0 - 0.2);
+        EXPECT_EQ(shown(), (std::vector{reach, reach, reach / 2})) << skill;
         run(row.dwChannelingDuration / 2.0);
-        EXPECT_EQ(shown(), (std::vector{reach, reach / 2})) << skill;
-        run(row.dwChannelingDuration / 2.0 + 0.1);
-        EXPECT_EQ(shown(), (std::vector{reach, reach})) << skill;
-        run(0.4);
+        EXPECT_EQ(shown(), (std::vector{reach, reach, reach})) << skill << ": on a slow line, who leaves it is late";
+        run(0.5);
         EXPECT_EQ(shown(), std::vector<int>()) << skill;
     }
     strike(ambush);

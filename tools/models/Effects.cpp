@@ -64,6 +64,20 @@ Shape sector(float degrees)
     return made;
 }
 
+/// A line along that edge, inside it: for a second colour.
+Shape sectorRim(float degrees)
+{
+    const float half = degrees / 2;
+    const int sides = std::max(8, static_cast<int>(degrees / 9));
+    Shape made = flat({{0.84f, 0}, {0.86f, 1}, {0.92f, 1}, {0.94f, 0}}, -half, half, sides);
+    if (degrees < 360)
+        for (const float side : {-half, half}) {
+            const Vec3 inwards = around(0.06f, side + (side < 0 ? 90 : -90));
+            made += line(inwards + around(0.06f, side), inwards + around(0.86f, side), 0.05f, 1);
+        }
+    return made;
+}
+
 /// Ground that one should leave.
 Shape danger()
 {
@@ -79,6 +93,13 @@ Shape lane()
     for (const float z : {0.35f, 0.55f, 0.75f})
         for (const float x : {-0.3f, 0.3f}) made += line({x, 0, z}, {0, 0, z + 0.12f}, 0.1f, z);
     return made;
+}
+
+Shape laneRim()
+{
+    Shape made;
+    for (const float x : {-0.4f, 0.4f}) made += line({x, 0, 0}, {x, 0, 0.96f}, 0.08f, 1);
+    return made + line({-0.4f, 0, 0.96f}, {0.4f, 0, 0.96f}, 0.024f, 1);
 }
 
 /// The way ahead, on the ground.
@@ -304,9 +325,13 @@ ModelData makeEffects()
     add("Arrow", arrow());
     add("Lotus", lotus());
     add("Lane", lane());
+    add("LaneRim", laneRim());
     add("Sector90", sector(90));
     add("Sector180", sector(180));
     add("Sector360", sector(360));
+    add("Sector90Rim", sectorRim(90));
+    add("Sector180Rim", sectorRim(180));
+    add("Sector360Rim", sectorRim(360));
     add("Danger", danger());
     add("Star", star());
     add("Flame", flame());

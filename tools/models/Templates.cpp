@@ -114,48 +114,64 @@ void writeMoonlight(const std::filesystem::path& folder, const std::string& weap
           {{"components", {{"Model", glow}, {"TweenColor", pulse}}}});
 }
 
-/// The ground that an attack covers opens for a moment, and fades.
-void writeMark(const std::filesystem::path& folder, const std::string& name, const std::string& shape, Vec2 size,
-               const std::string& color, double seconds)
+/// How a mark on the ground shows and fades.
+struct Fade
 {
-    const Json mark = model("Effects.glb#" + shape, {{"tint", color + "00"}, {"unlit", true}});
-    const Json opens{{"from", {size.x * 0.35, 1, size.y * 0.35}},
-                     {"to", {size.x, 1, size.y}},
-                     {"duration", seconds * 0.35},
-                     {"easing", "EaseOut"}};
-    const Json fades{{"from", color + "00"},
-                     {"to", color + "E0"},
-                     {"duration", seconds},
-                     {"curve", {{0, 0.4}, {0.2, 1}, {0.55, 0.8}, {1, 0}}}};
-    const Json below{{"components", {{"Model", mark}, {"TweenScale", opens}, {"TweenColor", fades}}}};
-    write(folder / ("FX_UI_AttRange_" + name + ".json"),
-          {{"components", {{"GroundMark", Json::object()}}}, {"children", {{"Shape", below}}}});
+    double seconds;
+    Json curve;
+};
+
+Json surface(const std::string& mesh, const std::string& color, const Fade& fade)
+{
+    const Json tint{{"from", color + "00"}, {"to", color + "E0"}, {"duration", fade.seconds}, {"curve", fade.curve}};
+    return {
+        {"components",
+         {{"Model", model("Effects.glb#" + mesh, {{"tint", color + "00"}, {"unlit", true}})}, {"TweenColor", tint}}}};
 }
 
-/// The ground that a monster's spell will hit: it fills up until the blow. The game gives it the skill's size and time;
-/// earlier clients show it as it is, for those whom they meet the most.
+/// With a pale line along its edge: on any ground, all eyes can make it out, also those that see no red or no green.
+Json edged(const std::string& mesh, const std::string& color, const Fade& fade)
+{
+    Json made = surface(mesh, color, fade);
+    made["children"]["Light"] = surface(mesh + "Rim", "#FFF4E0", fade);
+    return made;
+}
+
+void writeMark(const std::filesystem::path& folder, const std::string& name, const Json& parts)
+{
+    write(folder / ("FX_UI_AttRange_" + name + ".json"),
+          {{"components", {{"GroundMark", Json::object()}}}, {"children", parts}});
+}
+
+/// The ground that an attack covers opens for a moment, and fades.
+void writeBlow(const std::filesystem::path& folder, const std::string& name, const std::string& shape, Vec2 size,
+               const std::string& color, double seconds)
+{
+    Json ground = edged(shape, color, {seconds, {{0, 0.4}, {0.2, 1}, {0.55, 0.8}, {1, 0}}});
+    ground["components"]["TweenScale"] = {{"from", {size.x * 0.35, 1, size.y * 0.35}},
+                                          {"to", {size.x, 1, size.y}},
+                                          {"duration", seconds * 0.35},
+                                          {"easing", "EaseOut"}};
+    writeMark(folder, name, {{"Shape", ground}});
+}
+
+/// The ground that a monster's spell will hit: it fills up, and the blow follows. The game gives it the skill's size and
+/// time; earlier clients show it as it is, for those whom they meet the most.
 void writeSpell(const std::filesystem::path& folder, const std::string& name, const std::string& shape, Vec2 size,
                 const std::string& color)
 {
-    constexpr double seconds = 3.4;
-    auto part = [&](const std::string& mesh, double from, const Json& grows) {
-        const Json scale{{"from", {size.x * from, 1, size.y * from}},
-                         {"to", {size.x, 1, size.y}},
-                         {"duration", seconds},
-                         {"curve", grows}};
-        const Json tint{{"from", color + "00"},
-                        {"to", color + "E0"},
-                        {"duration", seconds},
-                        {"curve", {{0, 0.4}, {0.1, 0.8}, {0.9, 0.8}, {0.97, 1}, {1, 0}}}};
-        return Json{{"components",
-                     {{"Model", model("Effects.glb#" + mesh, {{"tint", color + "00"}, {"unlit", true}})},
-                      {"TweenScale", scale},
-                      {"TweenColor", tint}}}};
+    const Fade fade{3.4, {{0, 0.4}, {0.1, 0.8}, {0.9, 0.8}, {0.97, 1}, {1, 0}}};
+    auto growing = [&](Json part, double from, const Json& curve) {
+        part["components"]["TweenScale"] = {{"from", {size.x * from, 1, size.y * from}},
+                                            {"to", {size.x, 1, size.y}},
+                                            {"duration", 3},
+                                            {"curve", curve}};
+        return part;
     };
-    const Json edge = part(shape, 0.35, {{0, 0}, {0.1, 1}, {1, 1}}),
-               fill = part(shape == "Sector360" ? "Danger" : shape, 0.05, {{0, 0}, {1, 1}});
-    write(folder / ("FX_UI_AttRange_" + name + ".json"),
-          {{"components", {{"GroundMark", Json::object()}}}, {"children", {{"Edge", edge}, {"Fill", fill}}}});
+    writeMark(
+        folder, name,
+        {{"Edge", growing(edged(shape, color, fade), 0.35, {{0, 0}, {0.1, 1}, {1, 1}})},
+         {"Fill", growing(surface(shape == "Sector360" ? "Danger" : shape, color, fade), 0.05, {{0, 0}, {1, 1}})}});
 }
 
 void writeMarks(const std::filesystem::path& folder)
@@ -175,12 +191,12 @@ void writeMarks(const std::filesystem::path& folder)
                {"360d", "Sector360", {4, 4}}};
     const std::string own = "#58B8FF", others = "#F04830";
     for (const auto& [end, mesh, size] : plain) {
-        writeMark(folder, end, mesh, size, own, 0.45);
-        writeMark(folder, "R" + end, mesh, size, others, 0.45);
+        writeBlow(folder, end, mesh, size, own, 0.45);
+        writeBlow(folder, "R" + end, mesh, size, others, 0.45);
     }
     for (const auto& [end, mesh, size] : skills) {
-        writeMark(folder, "Chr_" + end, mesh, size, own, 0.8);
-        writeMark(folder, "RChr_" + end, mesh, size, others, 0.8);
+        writeBlow(folder, "Chr_" + end, mesh, size, own, 0.8);
+        writeBlow(folder, "RChr_" + end, mesh, size, others, 0.8);
         writeSpell(folder, "Mon_" + end, mesh, size, others);
     }
 }
