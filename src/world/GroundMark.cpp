@@ -1,6 +1,7 @@
 #include "world/GroundMark.h"
 
 #include "core/LayerManager.h"
+#include "engine/Camera.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Model.h"
 #include "engine/Physics.h"
@@ -20,6 +21,14 @@ bool isWide(const Ref<Model>& model)
 {
     constexpr float wide = 5;
     return model->mesh && model->mesh->bounds().size().x * model->object()->worldScale().x > wide;
+}
+
+/// From there, nobody sees how it turns on a slope.
+bool isFar(Vec3 place)
+{
+    constexpr float far = 60;
+    const auto camera = Camera::main();
+    return camera && (camera->object()->worldPosition() - place).length() > far;
 }
 } // namespace
 
@@ -43,8 +52,12 @@ void GroundMark::afterUpdated()
 
 void GroundMark::bend(Model& model)
 {
-    if (!model.mesh) return;
-    Held<Mesh>& even = even_[&model];
+    if (!model.mesh || model.look.tint.a <= 0) return;
+    auto& [even, place, scale] = bent_[&model];
+    const Vec3 placeNow = model.object()->worldPosition(), scaleNow = model.object()->worldScale();
+    if (even && isFar(placeNow) && place == placeNow && scale == scaleNow) return; // it only turns
+    place = placeNow;
+    scale = scaleNow;
     if (!even) {
         even = std::exchange(model.mesh, std::make_shared<Mesh>());
         model.mesh->corners = even->corners;
@@ -53,8 +66,8 @@ void GroundMark::bend(Model& model)
     }
     model.mesh->vertices = even->vertices;
     for (MeshVertex& vertex : model.mesh->vertices) {
-        const Vec3 place = model.object()->toWorld(vertex.position);
-        vertex.position = model.object()->fromWorld({place.x, heightAt(place) + lift, place.z});
+        const Vec3 point = model.object()->toWorld(vertex.position);
+        vertex.position = model.object()->fromWorld({point.x, heightAt(point) + lift, point.z});
     }
     model.mesh->changed();
 }

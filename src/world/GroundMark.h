@@ -19,10 +19,15 @@ protected:
     Priority priority() const override { return Priority::Effects; }
 
 private:
+    struct Bent
+    {
+        Held<Mesh> even;   // its mesh, as it was made
+        Vec3 place, scale; // where and how large it was when it was bent last
+    };
     void bend(Model& model);
     float heightAt(Vec3 place);
 
     bool isWide_ = false;
-    std::map<const Model*, Held<Mesh>> even_;      // the meshes of a wide one, as they were made
+    std::map<const Model*, Bent> bent_;            // the parts of a wide one
     std::map<std::pair<int, int>, float> heights_; // of the ground below a wide one, at full metres
 };
