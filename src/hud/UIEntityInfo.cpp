@@ -2,9 +2,12 @@
 
 #include "assets/ResourceManager.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Theme.h"
+#include "features/social/PartyManager.h"
 #include "hud/BalloonMySelf.h"
 #include "hud/UICanvas.h"
 #include "hud/UIEntityText.h"
+#include "hud/UIMapLocal.h"
 #include "player/Creatures.h"
 #include "player/GameData.h"
 #include "tables/rows/GrowthRows.h"
@@ -118,6 +121,10 @@ void UIEntityInfo::UpdateNameColor()
     if (const auto player = entity_.as<EntityPlayer>(); player && player->info) {
         textName->setColor(colorOf(player->info->szNickNameColor, textName->color()));
         textName->setEffectColor(colorOf(player->info->szNickNameLineColor, textName->effectColor()));
+        if (sliderHP && player->isOtherPlayer())
+            sliderHP->foreground->setColor(PartyManager::instance()->IsMyParty(player->info->dwPlayerID)
+                                               ? UIMapLocal::GetTypeColor(UIMapLocal::AreaDataType::Party)
+                                               : Theme::color("vermilion"));
     } else if (const auto npc = entity_.as<EntityNpc>(); npc && npc->npcbuild) {
         textName->setColor(NameColor(npc->npcbuild->grade));
     }
