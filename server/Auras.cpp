@@ -27,12 +27,14 @@ bool Zone::isIn(const Auras& auras, State state) const
     });
 }
 
-/// Many of them last only for moments. The others hear of it when it shows in his health: they ask for all that he is then.
+/// Many of them last only for moments. The others hear of it when they can see it, in his health and how he runs: they ask
+/// for all that he is then.
 static void feelAuras(Player& player)
 {
-    const float health = player.record.fAbility[+eABILITY::HEALTH_POINT];
+    const auto before = player.record.fAbility;
     player.updateAbilities();
-    if (player.record.fAbility[+eABILITY::HEALTH_POINT] != health) return player.changeLooks();
+    const auto differs = [&](eABILITY which) { return player.record.fAbility[+which] != before[+which]; };
+    if (differs(eABILITY::HEALTH_POINT) || differs(eABILITY::RUN_SPEED)) return player.changeLooks();
     player.send(_PACKET_BROADCAST_PLAYER_ABILITY{.fAbility = player.record.fAbility});
 }
 

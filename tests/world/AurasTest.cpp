@@ -164,6 +164,20 @@ TEST_F(AurasTest, ASpellSealsThePassiveSkillsForAWhile)
     EXPECT_TRUE(waitFor([&] { return defence() == without + 12; }, 12)) << "they do not come back";
 }
 
+TEST_F(AurasTest, OthersSeeHowSlowlySomebodyRuns)
+{
+    constexpr int32_t muddyFeet = 83;
+    PlainClient client(service);
+    server::Player& mei = client.enter("Mei");
+    ASSERT_TRUE(waitFor([&] { return static_cast<bool>(figureOf(mei)); }));
+    const auto speed = [&] { return figureOf(mei)->info->fAbility[+eABILITY::RUN_SPEED]; };
+    const float usual = speed();
+    mei.zone().restartAura(mei.sequence, muddyFeet, 3, 0);
+    run(1);
+    EXPECT_EQ(speed(), usual - 2);
+    EXPECT_TRUE(waitFor([&] { return speed() == usual; }, 5));
+}
+
 TEST_F(AurasTest, EffectsThatWereBoughtAreWorn)
 {
     const auto own = entities->_MyChar;
