@@ -99,8 +99,7 @@ void UIEntityText::UpdateHeight(bool bRide)
 
 void UIEntityText::PlaceAll()
 {
-    auto camera = Camera::main();
-    if (!camera) camera = GameData::Inst()->eventCamera; // of a cut-scene
+    const auto camera = Camera::main(); // none in a cut-scene: no name or life hangs in its picture
     const auto root = UIRoot::find();
     std::vector<UIEntityText*> inSight;
     for (size_t i = 0; i < Head::all.size(); ++i)

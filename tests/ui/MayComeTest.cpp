@@ -4,6 +4,7 @@
 #include "engine/Scene.h"
 #include "features/social/PartyManager.h"
 #include "hud/InterItemPower.h"
+#include "hud/UIEntityText.h"
 #include "net/protocol/packets/Party.h"
 #include "player/Creatures.h"
 #include "world/CameraTweenManager.h"
@@ -122,4 +123,27 @@ TEST_F(MayComeTest, AFilmWaitsUntilThePageIsClosed)
     EXPECT_TRUE(shows(NGType::PetBook));
     Finger::key(Key::Back);
     EXPECT_TRUE(waitFor([&] { return films->isPlaying(); }, 2));
+}
+
+TEST_F(MayComeTest, WhoHasGoneOnSeesTheFilmTheNextTimeThatHePasses)
+{
+    Pilot::goTo(forest);
+    isIn(forest);
+    const Vec3 before(93, 3, 125), behind(91, 3, 142);
+    own->Warp(*Navigation::nearest(before, 3));
+    run(0.3);
+    Pilot::openWindow("PetBook");
+    own->MoveToPos(*Navigation::nearest(behind, 3), false);
+    run(6);
+    own->Warp(*Navigation::nearest({100, 3, 40}, 5));
+    run(1);
+    Finger::key(Key::Back);
+    const auto films = Scenes::findComponent<CameraTweenManager>();
+    EXPECT_FALSE(waitFor([&] { return films->isPlaying(); }, 3));
+
+    own->Warp(*Navigation::nearest(behind, 3));
+    run(0.3);
+    own->MoveToPos(*Navigation::nearest(before, 3), false);
+    EXPECT_TRUE(waitFor([&] { return films->isPlaying(); }, 6));
+    EXPECT_FALSE(own->entityText->object()->isOn()) << "his name hangs in the picture";
 }
