@@ -77,6 +77,8 @@ void InterNpcTalk::OnClose(bool bBack)
     std::exchange(finish, {})(bBack);
     NGUIBehaviour::OnClose(bBack);
     EnableNGUIDestroy(60);
+    if (const auto field = GameData::Inst()->gamemain; field && field->cameramanager)
+        field->cameramanager->FollowEntity(nullptr);
     if (currentTalkEntity && currentTalkEntity->entityGO) {
         currentTalkEntity->entityGO->setWorldRotation(talkEntityRotation);
         currentTalkEntity->_animationMgr->SetTalk(false);

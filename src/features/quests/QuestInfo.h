@@ -132,6 +132,5 @@ private:
     void ZoomNPC(int32_t npc, bool accepts, bool voice);
     void OnFinishTalk(bool listened);
     void OnFinishRewardTalk(bool listened);
-    static void FinishCommon();
     void OpenNpcQuest();
 };

@@ -11,10 +11,8 @@
 #include "ui/MayCome.h"
 #include "ui/TempMessage.h"
 #include "ui/Windows.h"
-#include "world/CameraManager.h"
 #include "world/CollectButton.h"
 #include "world/EntityMgr.h"
-#include "world/GameMain.h"
 
 // A quest goes on: the character walks to people, hunts and listens.
 
@@ -219,11 +217,7 @@ void QuestInfo::ZoomNPC(int32_t npc, bool accepts, bool voice)
     window<InterNpcTalk>(NGType::NpcTalk)->OnOpenTalk(accepts ? listTalk : listRewardTalk, {this, finish}, entity);
 }
 
-void QuestInfo::OnFinishTalk(bool listened)
-{
-    listened ? OpenNpcQuest() : BreakOff();
-    FinishCommon();
-}
+void QuestInfo::OnFinishTalk(bool listened) { listened ? OpenNpcQuest() : BreakOff(); }
 
 void QuestInfo::OnFinishRewardTalk(bool listened) { OnFinishTalk(listened && !InterTutorial::IsExplaining()); }
 
@@ -232,13 +226,6 @@ void QuestInfo::BreakOff() const
     isTalking() = false;
     stopPlaying();
     SetQuickItem();
-}
-
-/// The camera leaves him.
-void QuestInfo::FinishCommon()
-{
-    const auto field = GameData::Inst()->gamemain;
-    if (field && field->cameramanager) field->cameramanager->FollowEntity(nullptr);
 }
 
 void QuestInfo::OpenNpcQuest()

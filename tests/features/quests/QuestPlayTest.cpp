@@ -8,6 +8,8 @@
 #include "tables/rows/ItemRows.h"
 #include "ui/MessagePopup.h"
 #include "WithQuests.h"
+#include "world/CameraManager.h"
+#include "world/GameMain.h"
 
 namespace
 {
@@ -215,6 +217,21 @@ TEST_F(QuestPlayTest, NobodyTalksOfWhatIsOver)
     run(3);
     ASSERT_TRUE(entities->GetEntityFromNPC_ID(3004));
     EXPECT_FALSE(shows(NGType::NpcTalk));
+}
+
+TEST_F(QuestPlayTest, TheCameraLeavesWhoTalksAlsoAfterALostLine)
+{
+    tell({event});
+    quests->_eventQeust->Target = elder;
+    quests->RunEventQuest(event);
+    ASSERT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }));
+    service.dropLines();
+    run(10); // he has another record of the quest by then, or none
+    Pilot::tryPress("InterNpcTalk.skipButton");
+    own->SetPos(own->entityGO->worldPosition() + Vec3(0, 0, 8), {}, true);
+    run(1);
+    const Vec3 seen = GameData::Inst()->gamemain->cameramanager->object()->worldPosition();
+    EXPECT_LT((seen - own->entityGO->worldPosition()).length(), 2);
 }
 
 TEST_F(QuestPlayTest, OnePressIsOneRequest)
