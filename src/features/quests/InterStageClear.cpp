@@ -251,6 +251,7 @@ void InterStageClear::FinishTextFinish()
     if (own->entityText) own->entityText->HideAll();
 
     // In the dark there is only the own character, and later the boss.
+    if (own->_pet) own->_pet->SetVisible(false);
     if (const auto boss = game->bossEntity; boss && boss->entityGO)
         for (const auto& model : boss->entityGO->getAllBelow<Model>(true))
             if (model->bentBy()) model->object()->layer = LayerManager::Entity;
@@ -273,6 +274,7 @@ void InterStageClear::ShowClearWindow()
 {
     isStriking_ = isBossStage = false;
     for (const auto& fighter : fighters()) fighter->_animationMgr->SetSpeed(1);
+    if (const auto own = EntityMgr::instance()->_MyChar; own && own->_pet) own->_pet->SetVisible(true);
     ScreenShot::ShowInterface(true);
     fx->setActive(false);
     StageClear::ShowClearWindow();

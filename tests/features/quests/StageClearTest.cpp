@@ -13,6 +13,7 @@
 #include "tables/TableManager.h"
 #include "world/AnimationMgr.h"
 #include "world/CameraManager.h"
+#include "world/EntityPet.h"
 #include "world/GameMain.h"
 
 namespace
@@ -71,6 +72,8 @@ TEST_F(StageClearTest, ABossFallsToTheFinishingBlow)
     isIn(ZONETYPE_GOLD_DUNGEON);
     const auto boss = addBoss();
     add(banditID, 3002);
+    SocketMng::Inst()->PacketManager->Send_ReqPetSummon({}, player.record.PetData[0].nPetID);
+    ASSERT_TRUE(waitFor([&] { return own->_pet && own->_pet->HasFigure(); }));
     const int allLayers = Camera::main()->layers;
     dies(bossID);
     dies(banditID);
@@ -90,6 +93,7 @@ TEST_F(StageClearTest, ABossFallsToTheFinishingBlow)
     ASSERT_TRUE(waitFor([&] { return !result()->fx->isActive(); }, 4));
     EXPECT_FALSE(isSlow());
     EXPECT_FALSE(Camera::main()->layers & 1) << "the ground shows";
+    EXPECT_FALSE(own->_pet->HasFigure()) << "it stands before the blow";
     pressBack();
     ASSERT_TRUE(waitFor([&] { return boss->_bIsDead; }, 10));
     const auto distance = [&] { return (boss->entityGO->position() - own->entityGO->position()).length(); };
@@ -98,6 +102,7 @@ TEST_F(StageClearTest, ABossFallsToTheFinishingBlow)
     EXPECT_GT(distance(), before + 0.5f);
     EXPECT_EQ(result()->labelClearTime->text(), "01:02:05");
     EXPECT_FALSE(own->SkillLockActionMode);
+    EXPECT_TRUE(own->_pet->HasFigure());
     run(1);
     EXPECT_EQ(Camera::main()->layers, allLayers);
     EXPECT_TRUE(own->MoveToPos(own->entityGO->worldPosition() + Vec3(0, 0, 4), false));
