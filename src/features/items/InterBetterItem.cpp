@@ -12,6 +12,9 @@
 #include "player/User.h"
 #include "player/UserItems.h"
 #include "ui/MayCome.h"
+#include "world/EntityMgr.h"
+#include "world/EntityNpc.h"
+#include "world/NpcBuild.h"
 
 namespace
 {
@@ -22,10 +25,24 @@ std::vector<Held<ItemSerialPower>>& waiting() { return GameData::Inst()->listBet
 /// None when it has left the bag.
 Held<_ITEM_DATA> firstWaiting() { return waiting().empty() ? nullptr : GetItemData(user(), waiting().front()->serial); }
 
+/// The player has to see where he stands.
+bool fightsBoss()
+{
+    constexpr int32_t elite = 3;
+    constexpr float near = 20; // metres
+    const auto own = ownCharacter();
+    return own && own->_BattleMode() &&
+           std::ranges::any_of(EntityMgr::instance()->EntityList, [&](const Held<Entity>& entity) {
+               const auto* const npc = dynamic_cast<const EntityNpc*>(entity.get());
+               return npc && npc->npcbuild && npc->npcbuild->grade > elite && npc->IsAttackable() && !npc->_bIsDead &&
+                      own->distanceCheck(npc->entityGO->worldPosition(), near);
+           });
+}
+
 /// Most of it comes from fights. What shows already does not vanish under a finger when a new level comes.
 bool mayOffer(bool shows)
 {
-    return (shows || !TutorialManager::IsAboutToPoint()) &&
+    return (shows || !TutorialManager::IsAboutToPoint()) && !fightsBoss() &&
            mayCome(During::Question | During::Fight | During::Dungeon | During::Errand |
                    (shows ? During::NewLevel : During::Nothing));
 }

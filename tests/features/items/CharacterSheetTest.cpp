@@ -8,6 +8,7 @@
 #include "features/quests/InterTutorial.h"
 #include "features/quests/TutorialManager.h"
 #include "net/protocol/packets/Items.h"
+#include "net/protocol/packets/World.h"
 #include "player/User.h"
 #include "ui/MessageBox.h"
 
@@ -61,6 +62,23 @@ TEST_F(CharacterSheetTest, TheOfferWaitsWhileATutorialExplains)
     window<InterTutorial>(NGType::Tutorial)->OnClose(false);
     run(1.5);
     EXPECT_TRUE(popup->IsOpened());
+}
+
+TEST_F(CharacterSheetTest, TheOfferWaitsUntilTheBossHasFallen)
+{
+    constexpr int32_t id = 1'000'000, irontooth = 3004;
+    entities->InsertNPC(id, irontooth);
+    ASSERT_TRUE(waitFor([&] { return static_cast<bool>(entities->FindID(id)); }));
+    const auto boss = entities->FindID(id);
+    boss->SetPos(own->entityGO->worldPosition() + Vec3(2, 0, 0), {}, true);
+    boss->SetVisible(true);
+    Pilot::press("InterMainQuickSlot.attack");
+    run(1);
+    find(1103);
+    const auto popup = window<InterBetterItem>(NGType::BetterItem);
+    EXPECT_FALSE(waitFor([&] { return popup && popup->IsOpened(); }, 4));
+    player.send(_PACKET_BROADCAST_CREATURE_DIE{.nAttackID = own->_ID, .nDeadID = id});
+    EXPECT_TRUE(waitFor([&] { return popup && popup->IsOpened(); }, 3));
 }
 
 TEST_F(CharacterSheetTest, WhatHasLeftTheBagIsNotOffered)
