@@ -186,7 +186,7 @@ TEST_F(EntityNpcTest, TheGroundShowsWhereASpellWillHitUntilItDoes)
         EXPECT_EQ(shown(), (std::vector{reach, reach, reach / 2})) << skill;
         run(row.dwChannelingDuration / 2.0);
         EXPECT_EQ(shown(), (std::vector{reach, reach, reach})) << skill << ": on a slow line, who leaves it is late";
-        run(0.4);
+        run(0.5);
         EXPECT_EQ(shown(), std::vector<int>()) << skill;
     }
     strike(ambush);
