@@ -4,7 +4,10 @@
 #include "features/quests/InterDungeonList.h"
 #include "hud/InterMainMenu.h"
 #include "player/Progress.h"
+#include "player/User.h"
+#include "server/Dungeons.h"
 #include "server/Zone.h"
+#include "tables/rows/ZoneRows.h"
 #include "ui/MessageBox.h"
 
 class BossesTest : public InZone
@@ -62,4 +65,16 @@ TEST_F(BossesTest, FallOneAfterTheOther)
     EXPECT_FALSE(NGUIManager::instance()->IsLoadedActive(NGType::DungeonBossInfo)) << "he is dead";
     tap(bosses()->dungeonBossSlot[1].slot);
     EXPECT_TRUE(panel()->buttonStart->isEnabled());
+
+    server::Dungeons dungeons(player);
+    dungeons.enter(*service.tables.mTableZone.Find(ferryman));
+    dungeons.clear(*service.tables.mTableZone.Find(ferryman));
+    dungeons.tell();
+    user().nPoint[+ePOINT::LEVEL] = 26;
+    Pilot::press("InterDungeon_Boss_In.uiTitlebar.buttonBack");
+    InterDungeonList::OpenDungeonUI(ZONETYPE_BOSS_DUNGEON_NOTIME);
+    run(0.5);
+    EXPECT_EQ(states(), "dead dead closed closed open ");
+    tap(bosses()->dungeonBossSlot[2].slot);
+    EXPECT_EQ(panel()->labelBlock->text(), "Level 27 needed");
 }
