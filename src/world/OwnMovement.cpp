@@ -118,6 +118,7 @@ void EntityMyself::JoystickMove(const Vec2& value)
     if (CannotMove() || curHp == 0 || processAttack()) return;
     assailant = 0;
     curaction = {.destination = entityGO->worldPosition()}; // the way it was on is forgotten
+    _arriveCallback = {};
     autoMoving = false;
     _navmove->Stop();
     _animationMgr->SetMove(true, _ride);

@@ -6,6 +6,7 @@
 #include "features/guild/UIGuildDungeon.h"
 #include "features/quests/InterStageClearGuild.h"
 #include "hud/BossAlarm.h"
+#include "hud/InterMainJoystick.h"
 #include "hud/InterRevive.h"
 #include "net/protocol/packets/Manor.h"
 #include "net/protocol/packets/World.h"
@@ -77,6 +78,24 @@ protected:
         by.zone().hurt(by.zone().creatures.begin()->second, damage, by);
     }
 };
+
+/// Out of the red ground, for one.
+TEST_F(GuildDungeonTest, WhoStepsAsideWithAutoGoesBackToHim)
+{
+    tap(BossAlarm::Get()->btnEvent);
+    answer("Go in and fight the boss?");
+    ASSERT_TRUE(arrives(true));
+    tap(window<InterMainJoystick>(NGType::MainJoystick)->toggleAuto);
+    const server::Creature& boss = player.zone().creatures.begin()->second;
+    const auto own = EntityMgr::instance()->_MyChar;
+    const Vec3 start = own->entityGO->worldPosition();
+    ASSERT_TRUE(waitFor([&] { return !own->distanceCheck(start, 3); }));
+    own->JoystickMove({0, -1});
+    run(0.5);
+    own->JoystickStop();
+    const int32_t health = boss.points[0];
+    EXPECT_TRUE(waitFor([&] { return boss.points[0] < health; }, 20));
+}
 
 TEST_F(GuildDungeonTest, MembersGoThereByTheAlarmAndBringItsBossDown)
 {
