@@ -2,6 +2,7 @@
 
 #include "assets/ResourceManager.h"
 #include "combat/AniEventTrigger.h"
+#include "combat/AttackJudge.h"
 #include "combat/ModelFxData.h"
 #include "core/LayerManager.h"
 #include "engine/Layout.h"
@@ -38,10 +39,9 @@ void show(const Ref<GameObject>& effect, bool shows)
 /// It grows as far as the skill reaches, until the blow lands.
 void fit(const GameObject& mark, const _TABLE_SKILL& skill)
 {
-    constexpr float blow = 0.4f; // seconds, after the spell
     const float size = static_cast<float>(skill.dwRangeValue1_1) / mark.parent()->worldScale().z;
     for (const auto& tween : mark.getAllBelow<Tweener>(true)) {
-        tween->duration = blow + static_cast<float>(skill.nChannelingType ? skill.dwChannelingDuration : 0);
+        tween->duration = secondsOfBlow + static_cast<float>(skill.nChannelingType ? skill.dwChannelingDuration : 0);
         const auto scale = tween.as<TweenScale>();
         if (!scale || !scale->from || !scale->to || size <= 0) continue;
         const float factor = size / scale->to->z;
