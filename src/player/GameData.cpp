@@ -206,7 +206,7 @@ void GameData::LoadUserSetting()
         UserSetting stored;
         forEachField(stored, [](const char*, auto& value) { value = {}; }); // what an older client did not know is off
         fromJson(json, stored);
-        // Earlier clients began with the weakest potion, and lost fights by it. Nobody had chosen that.
+        // Earlier clients began with the weakest potion, and lost fights by it: that was no choice of the player.
         if (!Settings::has(potionOrderKey)) stored.autoPotionHPType = stored.autoPotionMPType = 1;
         userSetting = stored;
     } catch (const JsonError&) {
