@@ -375,7 +375,7 @@ void Zone::strike(Creature& creature)
                                            .nTargetID = creature.target,
                                            .nSkillID = skillID,
                                            .nAnimation = skill ? skill->dwMotion_index : blow % 2});
-    creature.blow = {skill, Time::real() + casting + 0.4}; // as its movement shows it
+    creature.blow = {skill, Time::real() + casting + secondsOfBlow};
     creature.next = Time::real() + casting + 2;
 }
 

@@ -3,6 +3,9 @@
 #include "engine/Random.h"
 #include "net/protocol/Enums.h"
 
+/// From the end of a creature's spell, or the beginning of a plain blow, until it lands: as its movement shows it.
+constexpr float secondsOfBlow = 0.4f;
+
 /// Rates are of ten thousand.
 inline bool happens(float rate) { return Random::range(1, 10'000) <= static_cast<int32_t>(rate); }
 

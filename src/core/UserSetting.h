@@ -32,8 +32,8 @@ struct UserSetting
     bool autoAttackReturn = true;
     int32_t autoPotionHPValue = 60; // percent of the maximum, below which a potion is taken
     int32_t autoPotionMPValue = 60;
-    int32_t autoPotionHPType = 0; // 0: the weakest potion first
-    int32_t autoPotionMPType = 0;
+    int32_t autoPotionHPType = 1; // 0: the weakest potion first, 1: the strongest
+    int32_t autoPotionMPType = 1;
     int32_t itemAcquireType = 0;
     bool evadeMonster = false; // does not fight back
     bool autoAttack = true;

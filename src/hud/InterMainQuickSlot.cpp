@@ -5,6 +5,7 @@
 #include "core/UserSetting.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Log.h"
+#include "engine/Settings.h"
 #include "engine/Timed.h"
 #include "engine/ui/Tweener.h"
 #include "features/arena/ArenaManager.h"
@@ -55,6 +56,9 @@ std::vector<int32_t> potionsOf(eITEMTYPE kind, std::vector<int32_t> ids)
     return ids;
 }
 
+/// Where it is kept which potion the character has chosen.
+std::string choiceKey(int32_t slot) { return StringMng::Format("{0}_potion_{1}", user().dwPlayerID, slot); }
+
 constexpr int32_t petTab = 1, riderTab = 2;
 void offerPets(int32_t tab)
 {
@@ -83,6 +87,8 @@ void InterMainQuickSlot::created()
     for (int32_t i : {hp, mp}) {
         PotionData& potion = lastPotionData[i];
         potion.listKeyD.assign(potion.listKeyA.rbegin(), potion.listKeyA.rend());
+        if (GameData::Inst()->_UserData)
+            potion.nForceItemID = static_cast<int32_t>(Settings::integer(choiceKey(i), potion.nForceItemID));
         potionItem[i]->onClickItem = {this, [this, i](const auto&) { OnPotion(i, false); }};
         potionItem[i]->onPressItem = {this, [this, i](const Ref<IconSlot>& slot) {
                                           const auto id = slot->tblItem ? static_cast<int32_t>(slot->tblItem->dwID) : 0;
@@ -217,6 +223,13 @@ void InterMainQuickSlot::PotionData::Updata(int32_t autoPotionType, const Callba
     action(id, left);
 }
 
+void InterMainQuickSlot::ChoosePotion(int32_t index, int32_t id)
+{
+    lastPotionData.at(index).nForceItemID = id;
+    Settings::setInteger(choiceKey(index), id);
+    Settings::save();
+}
+
 bool InterMainQuickSlot::PotionData::IsCount() const
 {
     return std::ranges::any_of(listKeyA, [](int32_t id) { return GetItemData_ItemCount(user(), id) > 0; });
@@ -229,7 +242,9 @@ void InterMainQuickSlot::UpdatePotion()
     for (int32_t i : {hp, mp}) {
         const int32_t type = i == hp ? setting.autoPotionHPType : setting.autoPotionMPType;
         const auto slot = potionItem[i];
+        const int32_t chosen = lastPotionData[i].nForceItemID;
         lastPotionData[i].Updata(type, [slot](int32_t id, int32_t count) { slot->SetItemIcon(id, count); });
+        if (lastPotionData[i].nForceItemID != chosen) ChoosePotion(i, lastPotionData[i].nForceItemID); // none is left
         UICommon::Show(slot_bg[2 + i], lastPotionData[i].nItemID == 0);
     }
 }

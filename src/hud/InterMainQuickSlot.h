@@ -48,6 +48,8 @@ public:
         bool IsCount() const; // the player has one
     };
     std::array<PotionData, 2> lastPotionData;
+    /// The character takes this one, also after the next login, as long as there are some. -1: whichever comes first.
+    void ChoosePotion(int32_t index, int32_t id);
     std::array<Ref<IconSlot>, 2> potionItem;
     Ref<UIQuickSlotShop> uiQuickSlotShop; // for a slot that is held
     Ref<UIQuickSlotBuff> uiQuickSlotBuff;

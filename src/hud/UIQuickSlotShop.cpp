@@ -82,6 +82,6 @@ void UIQuickSlotShop::ChangePotion(int32_t index)
     const _TABLE_ITEM* const row = quickSlotItems.at(index)->itemSlot->tblItem;
     const auto slots = baseNGUI.as<InterMainQuickSlot>();
     if (!row || !slots) return;
-    slots->lastPotionData[bHP ? 0 : 1].nForceItemID = static_cast<int32_t>(row->dwID);
+    slots->ChoosePotion(bHP ? 0 : 1, static_cast<int32_t>(row->dwID));
     OnClose();
 }

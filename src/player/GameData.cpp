@@ -29,6 +29,7 @@ namespace
 {
 constexpr const char* mainServerKey = "MainServerId";
 constexpr const char* userSettingKey = "UserSetting";
+constexpr const char* potionOrderKey = "PotionOrder"; // there once the order in the settings is the player's choice
 constexpr int32_t firstZone = 101;
 
 /// A whole record comes with each login and each new day, while windows hold items, pets, dungeons and treasures of the
@@ -205,6 +206,8 @@ void GameData::LoadUserSetting()
         UserSetting stored;
         forEachField(stored, [](const char*, auto& value) { value = {}; }); // what an older client did not know is off
         fromJson(json, stored);
+        // Earlier clients began with the weakest potion, and lost fights by it: that was no choice of the player.
+        if (!Settings::has(potionOrderKey)) stored.autoPotionHPType = stored.autoPotionMPType = 1;
         userSetting = stored;
     } catch (const JsonError&) {
         SaveUserSetting();
@@ -214,6 +217,7 @@ void GameData::LoadUserSetting()
 void GameData::SaveUserSetting()
 {
     Settings::setText(userSettingKey, ::toJson(userSetting).text());
+    Settings::setText(potionOrderKey, "kept");
     Settings::save();
 }
 

@@ -2,6 +2,7 @@
 
 #include "assets/ResourceManager.h"
 #include "combat/AniEventTrigger.h"
+#include "combat/AttackJudge.h"
 #include "combat/ModelFxData.h"
 #include "core/LayerManager.h"
 #include "engine/Layout.h"
@@ -39,12 +40,11 @@ void show(const Ref<GameObject>& effect, bool shows)
 /// the blow: who is out on his screen when it is full is out for the server in time.
 void fit(const GameObject& mark, const _TABLE_SKILL& skill)
 {
-    constexpr float blow = 0.4f; // seconds
     const float spell = static_cast<float>(skill.nChannelingType ? skill.dwChannelingDuration : 0);
     const float size = static_cast<float>(skill.dwRangeValue1_1) / mark.parent()->worldScale().z;
     for (const auto& tween : mark.getAllBelow<Tweener>(true)) {
         const auto scale = tween.as<TweenScale>();
-        tween->duration = scale ? spell : spell + blow;
+        tween->duration = scale ? spell : spell + secondsOfBlow;
         if (!scale || !scale->from || !scale->to || size <= 0) continue;
         const float factor = size / scale->to->z;
         scale->from = *scale->from * factor;

@@ -49,16 +49,13 @@ TEST_F(InterMainQuickSlotTest, PotionsChooseThemselves)
     EXPECT_EQ(potion(0), 10001);
     EXPECT_EQ(potion(1), 11001);
     give(10002, 2);
-    EXPECT_EQ(potion(0), 10001);
-    GameData::userSetting.autoPotionHPType = 1;
-    run(1.1);
     EXPECT_EQ(potion(0), 10002) << "the strongest first";
     constexpr int32_t guildsWine = 5401;
     give(guildsWine, 1);
     EXPECT_EQ(potion(0), guildsWine) << "whoever has made it";
     GameData::userSetting.autoPotionHPType = 0;
     run(1.1);
-    EXPECT_EQ(potion(0), 10001);
+    EXPECT_EQ(potion(0), 10001) << "the player wants the weakest first";
 
     tap(slots->potionItem[0]);
     EXPECT_FALSE(service.last<_PACKET_REQUEST_DRINK_POTION>()) << "the character is well";
@@ -102,13 +99,14 @@ TEST_F(InterMainQuickSlotTest, AHeldPotionSlotOffersOthers)
     tap(shop->quickSlotItems[2]->itemSlot);
     EXPECT_FALSE(shop->object()->isActive());
     run(1.1);
-    EXPECT_EQ(potion(0), 10002);
-    // As long as there are some.
-    give(10001, 5);
-    EXPECT_EQ(potion(0), 10002);
-    player.take(*GetItemData_ItemID(player.record, 10002, 1), 3);
-    give(10001, 1);
     EXPECT_EQ(potion(0), 10001);
+    // As long as there are some.
+    give(10002, 5);
+    EXPECT_EQ(potion(0), 10001);
+    const auto chosen = GetItemData_ItemID(player.record, 10001, 1);
+    player.take(*chosen, chosen->nCount);
+    give(10002, 1);
+    EXPECT_EQ(potion(0), 10002);
 
     MessageBox::Inst();
     thumb.press(slots->potionItem[1]->object());
@@ -125,6 +123,36 @@ TEST_F(InterMainQuickSlotTest, AHeldPotionSlotOffersOthers)
     run(0.2);
     ASSERT_TRUE(MessageBox::top()) << "he has too little";
     EXPECT_EQ(service.count<_PACKET_REQUEST_BUY_ITEM>(), 0);
+}
+
+TEST_F(InterMainQuickSlotTest, TheChosenPotionStaysUntilThereIsNone)
+{
+    constexpr int32_t weak = 10001, strong = 10002;
+    const auto shown = [] {
+        run(1.1);
+        const auto* row = window<InterMainQuickSlot>(NGType::MainQuickSlot)->potionItem[0]->tblItem;
+        return row ? static_cast<int32_t>(row->dwID) : 0;
+    };
+    give(strong, 5);
+    ASSERT_EQ(shown(), strong);
+    Finger thumb;
+    thumb.press(slots->potionItem[0]->object());
+    run(0.4);
+    thumb.release();
+    run(0.2);
+    tap(slots->uiQuickSlotShop->quickSlotItems[2]->itemSlot);
+    ASSERT_EQ(shown(), weak);
+    enterAgain();
+    EXPECT_EQ(shown(), weak);
+
+    const auto left = GetItemData_ItemID(player.record, weak, 1);
+    const int32_t count = left->nCount;
+    player.take(*left, count); // he sells them
+    enterAgain();
+    EXPECT_EQ(shown(), strong);
+    player.give(weak, count);
+    enterAgain();
+    EXPECT_EQ(shown(), strong) << "what he finds later is no choice of his";
 }
 
 TEST_F(InterMainQuickSlotTest, WhatStrengthensIsUsedWithATap)

@@ -170,9 +170,9 @@ TEST_F(InterSettingTest, OnlyTheFingerChangesWhatIsSet)
     slide(window->sliderAutoAttackRange, 0.001f);
     EXPECT_EQ(GameData::userSetting.autoAttackRange, 1);
     EXPECT_EQ(window->labelAutoAttackRange->text(), "1m");
-    tap(window->toggleAutoPotionHPType[1]);
+    tap(window->toggleAutoPotionHPType[0]);
     tap(window->toggleEvadeMonster);
-    EXPECT_EQ(GameData::userSetting.autoPotionHPType, 1);
+    EXPECT_EQ(GameData::userSetting.autoPotionHPType, 0);
     EXPECT_TRUE(GameData::userSetting.evadeMonster);
 
     Frame::quit(); // the window is still open

@@ -168,6 +168,18 @@ TEST_F(GameDataTest, Settings)
     EXPECT_EQ(Leaderboard::instance()->GetUrl(), "http://10.0.0.3:82/users/");
 }
 
+TEST_F(GameDataTest, PotionsBeginWithTheStrongestUnlessThePlayerSaysOtherwise)
+{
+    Settings::setText("UserSetting", R"({"autoPotionHPType": 0, "autoPotionMPType": 0})"); // an earlier client began so
+    GameData::LoadUserSetting();
+    EXPECT_EQ(GameData::userSetting.autoPotionHPType, 1);
+    EXPECT_EQ(GameData::userSetting.autoPotionMPType, 1);
+    GameData::userSetting.autoPotionHPType = 0;
+    GameData::SaveUserSetting();
+    GameData::LoadUserSetting();
+    EXPECT_EQ(GameData::userSetting.autoPotionHPType, 0);
+}
+
 TEST_F(GameDataTest, KnowsItsVersion)
 {
     std::string logged;

@@ -156,7 +156,7 @@ TEST_F(EntityNpcTest, WhoLeavesTheCircleOfASpellIsNotHit)
 TEST_F(EntityNpcTest, TheGroundShowsWhereASpellWillHitUntilItDoes)
 {
     constexpr int32_t id = 1'000'000, frostfur = 3005, stunned = 1; // the service does not know him: he stands still
-    constexpr int32_t earthshaker = 9001006, howl = 9001009, ambush = 9001002;
+    constexpr int32_t earthshaker = 9001006, howl = 9001009, ambush = 9001002, mudBath = 9002015;
     entities->InsertNPC(id, frostfur);
     ASSERT_TRUE(waitFor([&] { return static_cast<bool>(entities->FindID(id)); }));
     const auto boss = entities->FindID(id).as<EntityNpc>();
@@ -189,8 +189,10 @@ TEST_F(EntityNpcTest, TheGroundShowsWhereASpellWillHitUntilItDoes)
         run(0.5);
         EXPECT_EQ(shown(), std::vector<int>()) << skill;
     }
-    strike(ambush);
-    EXPECT_EQ(shown(), std::vector<int>()) << "nobody can leave it";
+    for (const int32_t skill : {ambush, mudBath}) {
+        strike(skill);
+        EXPECT_EQ(shown(), std::vector<int>()) << skill << ": nobody can leave it";
+    }
 
     strike(earthshaker);
     player.send(_PACKET_BROADCAST_ADD_AURA{.nSequenceID = id, .AuraData = {.nAuraID = stunned}});
