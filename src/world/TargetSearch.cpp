@@ -109,6 +109,7 @@ std::vector<Held<Entity>> withoutTaken(std::vector<Held<Entity>> enemies, const 
         const Vec3 place = placeOf(*enemy);
         const float far = (placeOf(own) - place).length();
         return std::ranges::any_of(others, [&](const Held<Entity>& other) {
+            if (other == enemy) return false;
             const EntityPlayer::Doing& his = dynamic_cast<const EntityPlayer&>(*other).curaction;
             const bool isNearer = (placeOf(*other) - place).length() < far;
             return his.target == enemy.get() || (isNearer && his.action != EntityPlayer::eAction::_Stand);

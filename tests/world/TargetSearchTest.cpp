@@ -156,4 +156,6 @@ TEST_F(TargetSearchTest, WhatSomebodyElseFightsIsLeftToHim)
     foe(boss, {2, 0, 0}, 72);
     mei.curaction.target = entities->FindID(boss);
     EXPECT_EQ(idOf(entities->FindNearEnemyEntity(0, false)), boss) << "all fight him together";
+    mei.entityGO->setWorldPosition({1, 0, 0});
+    EXPECT_EQ(idOf(entities->FindNearEnemyEntity(0, false)), 2) << "or her, where she is an enemy herself";
 }
