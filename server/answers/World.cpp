@@ -95,8 +95,9 @@ ANSWER(_PACKET_REQUEST_CHANGE_ZONE, _PACKET_RESPONSE_CHANGE_ZONE)
     demand(player.isAlive() || player.isInDungeon());
     checkEntry(player, request.nZoneID);
     const int32_t from = player.record.Pos.nZone;
+    const bool returns = player.isInDungeon() && request.nZoneID == player.record.SavePos.nZone;
     player.changeZone(request.nZoneID);
-    arriveAtGate(player, from);
+    if (!returns || !player.goBack()) arriveAtGate(player, from);
     if (!player.isAlive()) player.heal();
     reply.Pos = player.record.Pos;
 }
