@@ -75,7 +75,7 @@ void Zone::lengthenAura(const Player& player, int32_t aura, int32_t seconds, int
     restartAura(player.sequence, aura, seconds + static_cast<int32_t>(std::max(left.totalSeconds(), 0.0)), value);
 }
 
-/// Whom a player stuns, the next ones cannot stun for a while: several in turn would hold him for ever.
+/// Whom a player stuns, the next ones cannot stun for a while: several in turn would hold him for ever, and any boss.
 void Zone::addAuras(const _TABLE_SKILL& skill, int32_t user, std::span<const int32_t> victims)
 {
     constexpr int32_t firmFooting = 10, standsFor = 5;
@@ -86,9 +86,12 @@ void Zone::addAuras(const _TABLE_SKILL& skill, int32_t user, std::span<const int
             restartAura(user, aura.dwIndex, aura.fTime, aura.fValue, skill.dwID);
         else
             for (const int32_t victim : victims) {
-                const Player* const player = isByPlayer ? findPlayer(victim) : nullptr;
-                if (player && isIn({{{.nAuraID = aura.dwIndex}}}, State::Helpless)) {
-                    if (std::ranges::count(player->record.AuraData, firmFooting, &_AURA_DATA::nAuraID) > 0) continue;
+                if (isByPlayer && isIn({{{.nAuraID = aura.dwIndex}}}, State::Helpless)) {
+                    const Player* const player = findPlayer(victim);
+                    const auto creature = creatures.find(victim);
+                    if (!player && creature == creatures.end()) continue;
+                    const Auras& auras = player ? player->record.AuraData : creature->second.auras;
+                    if (std::ranges::count(auras, firmFooting, &_AURA_DATA::nAuraID) > 0) continue;
                     restartAura(victim, firmFooting, aura.fTime + standsFor, 0);
                 }
                 restartAura(victim, aura.dwIndex, aura.fTime, aura.fValue, skill.dwID);

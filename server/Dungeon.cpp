@@ -204,7 +204,10 @@ void Dungeon::win()
     grade_ = grade();
     removeCreatures();
     for (Player* player : players()) tellProgress(*player);
-    for (Player* player : visitors()) reward(*player);
+    for (Player* player : visitors()) {
+        reward(*player);
+        player->recover(); // the next one is for all of them anew
+    }
 }
 
 void Dungeon::lose()

@@ -358,6 +358,13 @@ void Player::heal()
     point(ePOINT::MP) = static_cast<int32_t>(record.fAbility[+eABILITY::MANA_POINT]);
 }
 
+void Player::recover()
+{
+    if (visitor && !isAlive()) return;
+    heal();
+    zone().send(_PACKET_BROADCAST_CREATURE_HEAL{.nCreatureID = sequence, .nPoint = record.nPoint});
+}
+
 Zone& Player::zone() { return service.zone(record.Pos.nZone, ownDungeon ? ownDungeon : channel); }
 
 bool Player::isInDungeon() const
@@ -389,16 +396,24 @@ void Player::changeZone(int32_t zone)
     if (isDungeon(*row)) Dungeons(*this).enter(*row);
 }
 
+bool Player::goBack()
+{
+    constexpr float reach = 1.5f; // gates take whoever touches them
+    const auto& [zone, place, face] = record.SavePos;
+    const auto gates = service.tables.Query("dwTrgEventType = 1 and dwZoneNumber = {0} and fBoxMinX <= {1} and "
+                                            "fBoxMaxX >= {2} and fBoxMinZ <= {3} and fBoxMaxZ >= {4}",
+                                            service.tables.mTableTriggerEvent, zone, place.x + reach, place.x - reach,
+                                            place.z + reach, place.z - reach);
+    if (!gates.empty()) return false;
+    record.Pos = record.SavePos;
+    return true;
+}
+
 void Player::returnToField()
 {
     const bool comesFromMatch = record.Pos.nZone == TeamMatch::zone;
-    record.Pos = record.SavePos;
     record.nClassify = ownDungeon = 0;
-    const _VECTOR3& place = record.Pos.vPos;
-    const auto gates = service.tables.Query(
-        "dwZoneNumber = {0} and {1} between fBoxMinX and fBoxMaxX and {2} between fBoxMinZ and fBoxMaxZ",
-        service.tables.mTableTriggerEvent, record.Pos.nZone, place.x, place.z);
-    if (!gates.empty()) goTo(record.Pos.nZone); // it would go back at once
+    if (!goBack()) goTo(record.SavePos.nZone);
     if (!isAlive() || comesFromMatch) heal();
 }
 

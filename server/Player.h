@@ -114,11 +114,15 @@ public:
     void defendItself();
     /// All the health that it can have; the dead live again.
     void heal();
+    /// After a fight, also who has lost the line; all who are there see it. The dead get up by themselves.
+    void recover();
     /// Goes to where one arrives in a zone.
     void goTo(int32_t zone);
     /// The same, out of the zone where it is.
     void changeZone(int32_t zone);
-    /// Out of a dungeon, to where it was before.
+    /// To where it was before the dungeon. False, and nothing happens, if a gate there would lead away at once.
+    bool goBack();
+    /// The same for who is not playing, in any case: beside a gate he stands where one arrives.
     void returnToField();
 
     // ---- What it has. These refuse the request when there is too little, or no room.

@@ -171,20 +171,11 @@ void TeamMatch::start()
     send(_PACKET_SEND_ARENA_START{.nZoneType = +eZONETYPE::ZONETYPE_ARENA_3VS3});
 }
 
-/// Also who has lost the line. The dead get up by themselves.
 void TeamMatch::healAll() const
 {
-    for (const Fighter& fighter : fighters_) {
-        Player* const player = service.player(fighter.player);
-        if (!player || player->ownDungeon != number_ || (player->visitor && !player->isAlive())) continue;
-        heal(*player);
-    }
-}
-
-void TeamMatch::heal(Player& player) const
-{
-    player.heal();
-    send(_PACKET_BROADCAST_CREATURE_HEAL{.nCreatureID = player.sequence, .nPoint = player.record.nPoint});
+    for (const Fighter& fighter : fighters_)
+        if (Player* const player = service.player(fighter.player); player && player->ownDungeon == number_)
+            player->recover();
 }
 
 void TeamMatch::struck(const Player& attacker, const Player& victim, int32_t lost)
@@ -202,7 +193,7 @@ void TeamMatch::killed(const Player& victim, Player& killer)
 {
     if (Fighter* const fighter = find(killer.record.dwPlayerID)) ++fighter->kills;
     if (Fighter* const fighter = find(victim.record.dwPlayerID)) ++fighter->deaths;
-    if (fighters_.size() == 2) heal(killer);
+    if (fighters_.size() == 2) killer.recover();
 }
 
 bool TeamMatch::update()

@@ -67,7 +67,6 @@ private:
     template <WithFields Packet> void send(const Packet& packet) const;
     void start();
     void healAll() const;
-    void heal(Player& player) const;
     void countSecond();
     void end();
     void punish(Player& player) const;

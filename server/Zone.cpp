@@ -231,14 +231,15 @@ void Zone::act(Creature& creature)
         return;
     }
     if (creature.target) return fight(creature);
-    rest(creature);
+    const bool haveAllFallen = std::ranges::none_of(players(), &Player::isAlive); // they may get up on the spot
+    if (!haveAllFallen) rest(creature);
     if (const float far = creature.place->fPatrolDistance; far > 0) {
         const float angle = Random::range(0.0f, fullTurn), part = Random::range(0.3f, 1.0f);
         walk(creature, service.onGround(id, creature.home.x + far * part * std::cos(angle),
                                         creature.home.z + far * part * std::sin(angle)));
         creature.next = Time::real() + Random::range(6.0f, 14.0f);
     } else {
-        creature.next = INFINITY;
+        creature.next = haveAllFallen ? Time::real() + restAfterFight : INFINITY;
     }
 }
 
@@ -251,6 +252,13 @@ void Zone::rest(Creature& creature)
     _PACKET_BROADCAST_CREATURE_HEAL packet{.nCreatureID = creature.sequence, .ePoint = ePOINT::HP, .nHeal = healed};
     std::ranges::copy(creature.points, packet.nPoint.begin());
     send(packet);
+}
+
+void Zone::gotUp()
+{
+    for (auto& [sequence, creature] : creatures)
+        if (creature.isAlive() && !creature.target)
+            creature.next = std::max(creature.next, Time::real() + restAfterFight);
 }
 
 void Zone::restIfAllFell()

@@ -79,6 +79,8 @@ public:
     _MOVE move(const Creature& creature) const;
     /// Where nobody is on his feet any more, the fight begins anew: to come back is no way to win.
     void restIfAllFell();
+    /// Somebody has got up on the spot: he has a moment to go on with whoever has felled him.
+    void gotUp();
     /// It loses health, and fights back or dies.
     virtual void hurt(Creature& creature, int32_t lost, Player& attacker);
     /// Whoever comes finds it there.

@@ -95,8 +95,9 @@ ANSWER(_PACKET_REQUEST_CHANGE_ZONE, _PACKET_RESPONSE_CHANGE_ZONE)
     demand(player.isAlive() || player.isInDungeon());
     checkEntry(player, request.nZoneID);
     const int32_t from = player.record.Pos.nZone;
+    const bool returns = player.isInDungeon() && request.nZoneID == player.record.SavePos.nZone;
     player.changeZone(request.nZoneID);
-    arriveAtGate(player, from);
+    if (!returns || !player.goBack()) arriveAtGate(player, from);
     if (!player.isAlive()) player.heal();
     reply.Pos = player.record.Pos;
 }
@@ -150,13 +151,16 @@ ANSWER(_PACKET_REQUEST_CHANGE_CHANNEL, _PACKET_RESPONSE_CHANGE_CHANNEL)
 ANSWER(_PACKET_REQUEST_PLAYER_RESPAWN, _PACKET_RESPONSE_PLAYER_RESPAWN)
 {
     constexpr int32_t onTheSpot = 1;
-    const int32_t zone = player.record.Pos.nZone, price = player.service.tables.mTableZone.Find(zone)->dwRevivalCost;
-    const bool isOffered = request.nType != onTheSpot || price > 0; // not in battles
+    const _TABLE_ZONE& zone = found(player.service.tables.mTableZone.Find(player.record.Pos.nZone));
+    const bool isOffered = request.nType != onTheSpot || zone.dwRevivalCost > 0; // not in battles
     if (player.isAlive() || !isOffered) throw Refusal{ErrorCode::ERROR_CONDITION};
-    if (request.nType == onTheSpot)
-        player.pay(ePOINT::RUBY, price);
-    else
-        player.goTo(zone);
+    if (request.nType == onTheSpot) {
+        player.pay(ePOINT::RUBY, zone.dwRevivalCost);
+        player.zone().gotUp();
+    } else {
+        if (isForParties(zone.dwZoneType)) player.zone().restIfAllFell();
+        player.goTo(zone.dwID);
+    }
     player.heal();
     reply.nType = request.nType;
     reply.Pos = player.record.Pos;

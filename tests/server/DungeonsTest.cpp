@@ -339,6 +339,30 @@ TEST_F(DungeonsTest, BelongToWhoHasEnteredThem)
     EXPECT_EQ(lin.record.Pos.vPos.x, before.x);
 }
 
+TEST_F(DungeonsTest, WhoLeavesStandsWhereHeWas)
+{
+    struct Case
+    {
+        int32_t zone;
+        float x, z;
+        int32_t dungeon;
+        float backX, backZ;
+    };
+    for (const auto& [zone, x, z, dungeon, backX, backZ] :
+         {Case{forest, 60, 80, mine, 60, 80}, Case{forest, 90, 133, mine, 90, 133},
+          Case{forest, 60, 80, valley, 60, 80},
+          Case{forest, 132, 29.2f, valley, 132, 38},   // he has come through the gate there
+          Case{village, 100, 187.2f, mine, 100, 100}}) // where a gate would take him to the forest
+    {
+        if (lin.record.Pos.nZone != zone) enter(zone);
+        lin.record.Pos.vPos = service.onGround(zone, x, z);
+        EXPECT_EQ(enter(dungeon), 1);
+        EXPECT_EQ(enter(zone), 1);
+        EXPECT_NEAR(lin.record.Pos.vPos.x, backX, 0.1f) << dungeon << " from " << x << ", " << z;
+        EXPECT_NEAR(lin.record.Pos.vPos.z, backZ, 0.1f) << dungeon << " from " << x << ", " << z;
+    }
+}
+
 TEST_F(DungeonsTest, TheHuntingGroundIsFullOfWhomOneWantsToHunt)
 {
     constexpr int32_t ground = 4001, wolf = 3003, wu = 3006;

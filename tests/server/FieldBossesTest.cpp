@@ -61,6 +61,54 @@ TEST_F(FieldBossesTest, RewardWhoHasHurtThemWhoeverStrikesLast)
     EXPECT_EQ(gold(lin) - lins, boss.row->dwGold) << "that is no boss";
 }
 
+TEST_F(FieldBossesTest, TurnToSomebodyElseWhoFightsThemAfterEachCircle)
+{
+    service.setNow(DateTime(2026, 3, 2, 12, 0));
+    run(1);
+    PlainClient yunsClient(service);
+    Player& yun = yunsClient.enter("Yun"); // she only watches
+    yun.changeZone(forest);
+    yunsClient.send(_PACKET_REQUEST_JOIN_ZONE{});
+    Creature& boss = find(frostfur);
+    float away = 2;
+    for (Player* player : {&lin, &yun, &mei}) {
+        player->point(ePOINT::HP) = 1'000'000;
+        player->record.Pos.vPos =
+            service.onGround(forest, boss.position.x + std::exchange(away, away + 3), boss.position.z);
+    }
+    linsClient.received.clear();
+    for (Player* player : {&lin, &mei}) player->zone().hurt(boss, 1, *player);
+    run(60);
+    std::vector<int32_t> targets;
+    for (const auto& packet : linsClient.all<_PACKET_BROADCAST_CREATURE_TARGET>())
+        if (packet->nAttackID == boss.sequence) targets.push_back(packet->nTargetID);
+    ASSERT_GE(targets.size(), 3u);
+    for (size_t i = 0; i < targets.size(); ++i) EXPECT_EQ(targets[i], (i % 2 ? mei : lin).sequence);
+}
+
+TEST_F(FieldBossesTest, AreNotHeldByStunsInTurn)
+{
+    constexpr int32_t tigersLeap = 2010201; // it stuns for 3 seconds
+    service.setNow(DateTime(2026, 3, 2, 12, 0));
+    run(1);
+    Creature& boss = find(frostfur);
+    double held = 0, longest = 0;
+    for (Player* player : {&lin, &mei}) player->learn(*service.tables.mTableSkillBook.Find(tigersLeap));
+    for (int32_t blow = 1; blow < 30; ++blow) {
+        PlainClient& by = blow % 2 ? linsClient : meisClient;
+        for (Player* player : {&lin, &mei}) player->heal();
+        by.send(_PACKET_REQUEST_PLAYER_ATTACK{
+            .nAttackKey = blow, .nTargetID = boss.sequence, .nSkillID = tigersLeap, .nHitCount = 1});
+        by.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = blow});
+        run(0.5);
+        held = lin.zone().isIn(boss.auras, Zone::State::Helpless) ? held + 0.5 : 0;
+        longest = std::max(longest, held);
+    }
+    ASSERT_TRUE(boss.isAlive());
+    EXPECT_GE(longest, 2);
+    EXPECT_LE(longest, 5);
+}
+
 TEST_F(FieldBossesTest, ComeAtTheirHours)
 {
     struct Case

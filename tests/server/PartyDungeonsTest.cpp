@@ -207,14 +207,97 @@ TEST_F(PartyDungeonsTest, WhoseLineDropsComesBackIntoTheSameWave)
     EXPECT_EQ(heard<_PACKET_BROADCAST_DUNGEON_WAVE>(again)->nWaveCount, 2);
     EXPECT_EQ(service.parties.describe(mei).PartyMember[0].PCInfo.szName, "Lin");
 
-    // It drops once more, and he wins without her.
+    // It drops once more, and he wins without her. Nobody brings wounds into the next one.
     service.disconnect(again.connection);
+    for (Player* player : {&lin, &mei}) player->point(ePOINT::HP) = 1;
     defeatWave(lin);
     run(1);
     ASSERT_TRUE(heard<_PACKET_BROADCAST_DUNGEON_CLEAR>(linsClient));
+    for (Player* player : {&lin, &mei})
+        EXPECT_EQ(player->point(ePOINT::HP), static_cast<int32_t>(player->record.fAbility[+eABILITY::HEALTH_POINT]));
     PlainClient late(service);
     late.enter("Mei");
     EXPECT_TRUE(heard<_PACKET_BROADCAST_DUNGEON_CLEAR>(late)) << "she has her part in it";
+}
+
+/// One falls, and comes back whole: that is no way to win, unless a friend has held out meanwhile.
+TEST_F(PartyDungeonsTest, WhoComesBackGoesOnOnlyWithWhoHoldsOut)
+{
+    enterTogether(raid);
+    defeatWave(lin);
+    run(3);
+    Zone& dungeon = lin.zone();
+    Creature& boss = std::ranges::find_if(dungeon.creatures, [](const auto& entry) {
+                         return entry.second.row->dwGrade == 6;
+                     })->second;
+    const int32_t whole = boss.points[0];
+    const auto fall = [](Player& player) { player.point(ePOINT::HP) = 0; };
+    const auto respawn = [](PlainClient& client, int32_t type) {
+        return client.ask<_PACKET_RESPONSE_PLAYER_RESPAWN>(_PACKET_REQUEST_PLAYER_RESPAWN{.nType = type})->nReturnCode;
+    };
+    const auto comeBack = [](PlainClient& client) {
+        EXPECT_EQ(enter(client, village), 1);
+        EXPECT_EQ(enter(client, raid), 1);
+    };
+    std::unique_ptr<PlainClient> again;
+    struct Case
+    {
+        std::string what;
+        bool isStillWounded;
+        std::function<void()> happens;
+    };
+    for (const auto& [what, isStillWounded, happens] : {
+             Case{"Lin holds out, and Mei comes back", true,
+                  [&] {
+                      fall(mei);
+                      run(20);
+                      comeBack(meisClient);
+                  }},
+             Case{"nobody fights him any more", false,
+                  [&] {
+                      lin.record.Pos.vPos = mei.record.Pos.vPos = dungeon.service.entryOf(raid);
+                      run(14);
+                  }},
+             Case{"both have fallen, and Mei comes back", false,
+                  [&] {
+                      for (Player* player : {&lin, &mei}) fall(*player);
+                      comeBack(meisClient);
+                  }},
+             Case{"both have fallen, and Mei gets up at the gate", false,
+                  [&] {
+                      for (Player* player : {&lin, &mei}) fall(*player);
+                      EXPECT_EQ(respawn(meisClient, 0), 1);
+                  }},
+             Case{"both have fallen, and Mei thinks about it, and gets up where she lies", true,
+                  [&] {
+                      for (Player* player : {&lin, &mei}) fall(*player);
+                      run(30);
+                      mei.point(ePOINT::RUBY) = 10;
+                      EXPECT_EQ(respawn(meisClient, 1), 1);
+                      run(10);
+                  }},
+             Case{"Lin is alone, and his line drops for a moment", true,
+                  [&] {
+                      comeBack(meisClient);
+                      enter(meisClient, village);
+                      service.disconnect(linsClient.connection);
+                      run(5);
+                      again = std::make_unique<PlainClient>(service);
+                      again->enter("Lin");
+                      run(3);
+                  }},
+         })
+    {
+        for (Player* player : {&lin, &mei}) {
+            player->point(ePOINT::HP) = 1'000'000;
+            player->record.Pos.vPos = boss.position;
+        }
+        boss.points[0] = whole;
+        dungeon.hurt(boss, whole / 2, lin);
+        run(1);
+        happens();
+        EXPECT_EQ(boss.points[0] < whole, isStillWounded) << what;
+    }
 }
 
 TEST_F(PartyDungeonsTest, TheGateFallsWhenNobodyHoldsIt)

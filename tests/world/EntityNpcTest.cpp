@@ -117,7 +117,8 @@ TEST_F(EntityNpcTest, ABoarChasesStrikesDiesAndComesBack)
 
 TEST_F(EntityNpcTest, WhoLeavesTheCircleOfASpellIsNotHit)
 {
-    constexpr int32_t leap = 9001003, spell = 9001006; // they reach 3 and 6 metres
+    constexpr int32_t leap = 9001003,
+                      spell = 9001006; // they reach 3 and 6 metres; half a metre of a circle is forgiven
     PlainClient client(service);
     server::Player& mei = client.enter("Mei");
     server::Creature& wild = first(boar);
@@ -127,8 +128,8 @@ TEST_F(EntityNpcTest, WhoLeavesTheCircleOfASpellIsNotHit)
         int32_t skill;
         float away, meiAway; // of whom it aims at, and of somebody else
         bool isHit, isMeiHit;
-    } cases[] = {{0, 8, 1, true, false},     {leap, 8, 2, true, true},   {leap, 8, 4, true, false},
-                 {spell, 5, 7, true, false}, {spell, 7, 5, false, true}, {spell, 5.7f, 7, false, false}};
+    } cases[] = {{0, 8, 1, true, false},        {leap, 8, 2, true, true},   {leap, 8, 4, true, false},
+                 {spell, 5, 5.7f, true, false}, {spell, 7, 5, false, true}, {spell, 5.7f, 7, false, false}};
     for (const auto& [skill, away, meiAway, isHit, isMeiHit] : cases) {
         goNear(wild, away);
         wild.position = wild.home;
