@@ -113,6 +113,7 @@ void Quests::renew()
             if (!rowOf(place)) tell(place = another(type));
     renewGuildQuests();
     goOnToday();
+    finishChanged();
     // The player knows what there is to gain before it is due.
     for (const eQUESTTYPE type : thereByThemselves)
         for (size_t i = 0; const _TABLE_Quest* row : rows(type)) {
@@ -405,6 +406,17 @@ void Quests::goOnToday()
     if (quest.eQuestState != QUESTSTATE_REGIST || !rowOf(quest) || !isOverToday(quest)) return;
     fill(quest);
     tell(quest);
+}
+
+/// By now the tables ask for no more than the player had done already, so nothing that he does would end them.
+void Quests::finishChanged()
+{
+    for (_QUEST_DATA& quest : player_.record.QuestData) {
+        const _TABLE_Quest* const row = quest.eQuestState == QUESTSTATE_REGIST ? rowOf(quest) : nullptr;
+        if (!row || row->QuestMission[0]._dwClearType == 0) continue; // rewards are due by themselves
+        checkDone(quest);
+        if (quest.eQuestState == QUESTSTATE_REWARD) tell(quest);
+    }
 }
 
 /// It asks for more quests of the day, or herbs, than are left to the player.

@@ -41,6 +41,7 @@ public:
     void goOn(eQUESTTRIGGER what, int32_t value, int32_t times = 1);
     /// The story does not wait for tomorrow: what the player cannot do before that counts as done.
     void goOnToday();
+    void finishChanged();
     /// What may have changed over night; the player's places in the arenas, at any time.
     void tellDay() const;
     /// The play time of everybody. To be called all the time.

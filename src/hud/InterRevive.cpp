@@ -51,15 +51,23 @@ void InterRevive::OnOpen(Kind nType, const std::string& message, float timer)
     SetData(nType, message, experience);
 }
 
+/// What would have helped, and not one by chance, when it was a circle.
+std::string InterRevive::Tip()
+{
+    constexpr int32_t first = 20000, aboutCircles = 20001, last = 20004;
+    constexpr double fight = 30;
+    return text(Time::game() - circleTime < fight ? aboutCircles : Random::range(first, last + 1));
+}
+
 void InterRevive::SetData(Kind nType, const std::string& message, const std::string& message2)
 {
-    constexpr int32_t defeated = 17, timeOver = 52, comeAgain = 990, firstTip = 20000, lastTip = 20004;
+    constexpr int32_t defeated = 17, timeOver = 52, comeAgain = 990;
     const auto show = [this](const std::string& title, const std::string& text1, const std::string& text2) {
         _labelTitle->setText(title);
         _labelText1->setText(text1);
         _labelText2->setText(text2);
     };
-    const std::string tip = text(Random::range(firstTip, lastTip + 1));
+    const std::string tip = Tip();
     const auto own = EntityMgr::instance()->_MyChar;
     switch (nType) {
     case Death:

@@ -22,6 +22,7 @@ public:
 
     inline static int32_t RateOffset = 0;     // how much experience that has cost, in percent of a level; below 0
     inline static bool bExpDropGuard = false; // an aura has saved it
+    inline static double circleTime = -1000; // when a circle on the ground has hit the own character last, in game time
 
     Ref<Label> _labelTitle, _labelText1, _labelText2;
     Ref<Button> _btnChargeRevive; // on the spot
@@ -47,6 +48,7 @@ protected:
     void disabled() override;
 
 private:
+    static std::string Tip();
     void SetData(Kind nType, const std::string& message, const std::string& message2);
     void RubyCheck();
     void ShowCaptions();

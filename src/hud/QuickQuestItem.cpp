@@ -2,6 +2,7 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "engine/ui/TouchArea.h"
 #include "engine/ui/Tweener.h"
 #include "features/quests/QuestManager.h"
@@ -30,6 +31,15 @@ bool isPlayed(const QuestInfo& quest, const EntityMyself& own)
     return (quest.isType(QUESTTYPE_EPIC) && now == Behaviour::MainQuest) ||
            (quest.isSub() && now == Behaviour::SubQuest) ||
            (quest.isType(QUESTTYPE_WEEKLY) && now == Behaviour::WeeklyQuest);
+}
+
+/// The character does the next part of it by itself, once the player touches it. What he has to do himself stays there.
+std::string whatWaits(const QuestInfo& quest)
+{
+    constexpr uint32_t touchToStart = 403;
+    if (quest.eQuestState == QUESTSTATE_NONE) return TableHelper::GetString(touchToStart);
+    const bool hunts = quest.eQuestState == QUESTSTATE_REGIST && quest.GetQuestTarget() != 0;
+    return hunts ? Localization::text("TouchToGoOn") : quest.szComment;
 }
 
 /// What it leads to next is in the zone of the player.
@@ -68,12 +78,10 @@ void QuickQuestItem::CountTextUpdate(eQUESTSTATE state)
 
 void QuickQuestItem::setQuickItem()
 {
-    constexpr uint32_t touchToStart = 403;
     const auto own = EntityMgr::instance()->_MyChar;
     if (!questdata || !own || !own->info) return;
     const bool playing = isPlayed(*questdata, *own), isMain = questdata->isType(QUESTTYPE_EPIC);
-    const bool waits = isMain && !playing && questdata->eQuestState != QUESTSTATE_REWARD;
-    labelBrief->setText(waits ? TableHelper::GetString(touchToStart) : questdata->szComment);
+    labelBrief->setText(isMain && !playing ? whatWaits(*questdata) : questdata->szComment);
     if (selectFx) selectFx->setActive(playing);
     if (isMain) LevelCheck(own->info->nLevel);
 }

@@ -408,7 +408,10 @@ void UIMapLocal::AutoMove(int32_t zone, const Vec3& place)
 {
     using enum EntityMyself::eAutoMove;
     const auto onState = [this, journey = ++journeys](EntityMyself::eAutoMove state) {
-        if (journey == journeys && (state == _Stop || state == _Done)) SetTravel(nullptr);
+        if (journey != journeys || (state != _Stop && state != _Done)) return;
+        const bool isThere = state == _Done && moveArea;
+        SetTravel(nullptr);
+        if (isThere && baseNGUI->IsActive()) baseNGUI->OnClose(false); // it lies over whom he has come for
     };
     EntityMgr::instance()->_MyChar->AutoMove(zone, place, {this, onState}, {}, "", 0,
                                              EntityMyself::CurrentBehaviour::Normal);

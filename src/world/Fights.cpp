@@ -10,6 +10,7 @@
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
 #include "player/Creatures.h"
+#include "player/Forget.h"
 #include "player/GameData.h"
 #include "player/User.h"
 #include "tables/rows/CreatureRows.h"
@@ -27,6 +28,18 @@
 
 namespace
 {
+std::map<int32_t, double> spells; // who gathers one, and the game time at which he has
+
+FORGET { spells.clear(); }
+
+/// No packet tells it, but the blow of a spell comes at once, and the next one not before two seconds.
+bool isFromSpell(int32_t attacker)
+{
+    constexpr double atOnce = 1.4;
+    const auto spell = spells.extract(attacker);
+    return spell && Time::game() >= spell.mapped() && Time::game() < spell.mapped() + atOnce;
+}
+
 /// Then there is only the way out of the dungeon, and nobody pays to get up.
 bool showsEnding()
 {
@@ -54,11 +67,13 @@ void EntityMgr::pckResponseHit(const Held<_PACKET_BROADCAST_HIT>& packet)
 {
     const auto attacker = FindID(packet->nAttackerID);
     if (attacker) attacker->AttakerHPUpdate(packet->nPoint);
+    const bool isSpell = isFromSpell(packet->nAttackerID);
     std::vector<Ref<Entity>> hurt;
     for (const _TARGET& victim : packet->Victim) {
         const auto entity = victim.nTargetID > 0 ? FindID(victim.nTargetID) : nullptr;
         if (!entity) continue;
         if (victim.eDamage != eDAMAGE::HEAL_HP && victim.eDamage != eDAMAGE::HEAL_HP_DOT) hurt.push_back(entity);
+        if (isSpell && entity == _MyChar && victim.nDamage > 0) InterRevive::circleTime = Time::game();
         Guard("a hit", [&] { entity->PlayDamage(packet->nAttackerID, victim); });
     }
     if (attacker && attacker->_AniTrigger) attacker->_AniTrigger->PlayTargetFx(hurt);
@@ -69,6 +84,7 @@ void EntityMgr::CreatureCasting(const Held<_PACKET_BROADCAST_CREATURE_CASTING>& 
     const auto caster = FindID(data->nAttackID).as<EntityNpc>();
     const auto* const skill = TableManager::instance()->mTableSkill.Find(data->nSkillID);
     if (!caster || !skill) return;
+    spells[data->nAttackID] = Time::game() + skill->dwChannelingDuration;
     const auto effect = caster->_castingInfo.find(skill->nChannelingType);
     if (effect == caster->_castingInfo.end()) return;
     if (const auto target = FindID(data->nTargetID); target && target->entityGO)

@@ -242,7 +242,12 @@ _POS EntityMgr::GetHomePosition(int32_t npcID)
     TableManager* const tables = TableManager::instance();
     const auto places = tables->Query("npcID1 = {0}", tables->mTablePosition, npcID);
     if (places.empty()) return {};
-    const _TABLE_POSITION& row = *places.front();
+    const auto distance = [this, zone = GameData::Inst()->curZoneID](const _TABLE_POSITION* place) {
+        if (place->nZone_Number != zone || !_MyChar || !_MyChar->entityGO) return INFINITY;
+        const Vec3 here = placeOf(*_MyChar);
+        return std::hypot(place->fCoordinate01X - here.x, place->fCoordinate01Z - here.z);
+    };
+    const _TABLE_POSITION& row = **std::ranges::min_element(places, {}, distance);
     return {row.nZone_Number, {row.fCoordinate01X, row.fCoordinate01Y, row.fCoordinate01Z}, {0, row.DirectY, 0}};
 }
 

@@ -76,10 +76,10 @@ TEST_F(CharacterSelectTest, ANewPlayerMakesASwordsman)
     service.addPlayer(account + 1, "Taken");
     const std::pair<const char*, const char*> refused[] = {
         {"", "Write a name first."},
-        {"x", "This name is not allowed."},
-        {"[b]An", "This name is not allowed."},
+        {"x", "Please choose another name, of 2 to 8 letters."},
+        {"[b]An", "Please choose another name, of 2 to 8 letters."},
         {"Taken", "This name is taken, or another one that looks the same."},
-        {"xADMINx", "This name is not allowed."}};
+        {"xADMINx", "Please choose another name, of 2 to 8 letters."}};
     for (const auto& [name, reason] : refused) {
         Pilot::find(creation + "inputnick")->get<Input>()->setText("");
         Pilot::type(creation + "inputnick", name);

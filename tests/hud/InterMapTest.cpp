@@ -67,7 +67,7 @@ TEST_F(InterMapTest, TheCharacterGoesWhereThePlayerSendsIt)
     EXPECT_EQ(zone->labelPath->text(), "Willow Ford");
     EXPECT_EQ(names(zone->uiTableType), "The Misty Bamboo Forest; ");
     showMonsters();
-    EXPECT_EQ(names(zone->uiTableType), "Wild Boar; Bamboo Bandit; ");
+    EXPECT_EQ(names(zone->uiTableType), "Wild Boar; Old Sow; Bamboo Bandit; ");
     const auto boars = row(zone->uiTableType, "Wild Boar");
     EXPECT_EQ(boars->labelLevel->text(), "Lv. 2");
 
@@ -138,9 +138,10 @@ TEST_F(InterMapTest, TheWayBackLeadsToTheWorldAndFromThereToOtherZones)
     ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == forest && hasArrived(); }, 90));
     run(1);
     EXPECT_TRUE(zone->tranPlayer->object()->isActive());
-    ASSERT_TRUE(waitFor([&] { return button(row(zone->uiTableType, "Bamboo Bandit")) == "Go there"; }, 60));
+    ASSERT_TRUE(waitFor([&] { return !map->IsOpened(); }, 60)) << "he sees them";
     EXPECT_LT(std::hypot(place().x - 70, place().z - 60), 2);
 
+    open();
     map->OnClose(true);
     ASSERT_TRUE(world->isActive());
     map->OnClose(true);

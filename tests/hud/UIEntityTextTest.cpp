@@ -130,7 +130,7 @@ TEST_F(UIEntityTextTest, VillagersSpeakOnceAndAskThePlayerOver)
     QuestManager::instance()->_mainQeust->Target = elder;
     ASSERT_TRUE(waitFor([&] { return shows(prompt); }, 5));
     EXPECT_FALSE(shows(own->entityText->entityInfo));
-    standAt(*gao, 6);
+    standAt(*gao, 14); // nor near anybody else
     EXPECT_TRUE(waitFor([&] { return shows(own->entityText->entityInfo) && !shows(prompt); }, 10));
     standAt(*gao, 2);
     ASSERT_TRUE(waitFor([&] { return shows(prompt); }, 5));

@@ -2,6 +2,7 @@
 
 #include "../engine/TemporaryFolder.h"
 #include "../features/guild/WithGuild.h"
+#include "../world/StepOut.h"
 #include "features/arena/UIArenaTabList.h"
 #include "features/growth/MonsterArea.h"
 #include "features/items/AutoEquip.h"
@@ -117,6 +118,7 @@ protected:
         using enum EntityMyself::CurrentBehaviour;
         for (const double end = Time::real() + seconds; !waitFor(isSo, 0.5);) {
             require(Time::real() < end, orElse);
+            stepOut(player);
             if (!answer() && !line.empty() && hasArrived() && entities->_MyChar->_currentBehaviour() == Normal)
                 Pilot::tryPress(line);
         }

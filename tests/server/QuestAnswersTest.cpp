@@ -9,6 +9,7 @@
 #include "net/protocol/packets/World.h"
 #include "PlainClient.h"
 #include "player/UserItems.h"
+#include "server/Quests.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/QuestRows.h"
@@ -18,6 +19,7 @@ using enum eQUESTSTATE;
 
 namespace
 {
+constexpr int32_t oldSow = 3090;
 constexpr int32_t firstQuest = 1001, fiveBoars = 1003, dailyWork = 1006, lastQuest = 1007;
 
 /// Gao, a woman with a sabre.
@@ -109,12 +111,24 @@ TEST_F(QuestAnswersTest, KillsCountAndAreStillThereAfterARestart)
         const _QUEST_DATA found = returned.play("Gao", "Gao")->UserData.QuestData[0];
         EXPECT_EQ(std::pair(found.nQuestID, found.nCount[0]), std::pair(fiveBoars, 4));
     }
-    defeat(boar);
+    defeat(oldSow);
     EXPECT_EQ(news(), (News{{fiveBoars, QUESTSTATE_REWARD}}));
 
     client.ask<_PACKET_RESPONSE_QUEST_CANCEL>(_PACKET_REQUEST_QUEST_CANCEL{.nQuestID = fiveBoars});
     EXPECT_EQ(quest().eQuestState, QUESTSTATE_NONE);
     EXPECT_EQ(quest().nCount[0], 0);
+}
+
+TEST_F(QuestAnswersTest, WhoHasDoneMoreThanTheTablesNowAskForIsDone)
+{
+    constexpr int32_t fiveBandits = 3001; // they were ten boars once
+    quest(eQUESTSLOT::QUESTSLOT_DAILY_1) = {.nQuestID = fiveBandits, .eQuestState = QUESTSTATE_REGIST, .nCount = {9}};
+    quest() = {.nQuestID = fiveBoars, .eQuestState = QUESTSTATE_REGIST, .nCount = {4}}; // and here, the sow was a boar
+    server::Quests(gao).renew();
+    EXPECT_EQ(quest(eQUESTSLOT::QUESTSLOT_DAILY_1).eQuestState, QUESTSTATE_REWARD);
+    EXPECT_EQ(quest().eQuestState, QUESTSTATE_REGIST);
+    defeat(oldSow);
+    EXPECT_EQ(quest().eQuestState, QUESTSTATE_REWARD);
 }
 
 /// Yun is strong, and strikes last.

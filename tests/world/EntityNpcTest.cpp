@@ -54,7 +54,7 @@ TEST_F(EntityNpcTest, PeopleStandWhereTheyLiveAndBoarsWalkAbout)
     ASSERT_TRUE(waitFor([&] { return static_cast<bool>(npcOf(lin)); }));
     const auto people = npcOf(lin);
     EXPECT_LT(aside(*people, lin), 0.01f);
-    EXPECT_NEAR(people->GetRotation(), 200 - 360, 0.1f);
+    EXPECT_NEAR(people->GetRotation(), 145, 0.1f);
     EXPECT_FALSE(people->IsAttackable());
 
     // Who has no model is not there.

@@ -22,7 +22,10 @@ void CTutorial::Register()
     TutorialManager::instance()->pickObject[keyValue] = object();
     // Windows give their buttons other actions now and then, so it joins them again each time.
     const auto button = object()->get<Button>();
-    (button ? button->onClick : TouchEvents::of(object())->onClick).add(this, &CTutorial::Clicked);
+    if (button && isPushed)
+        button->onPress.add(this, &CTutorial::Clicked);
+    else
+        (button ? button->onClick : TouchEvents::of(object())->onClick).add(this, &CTutorial::Clicked);
 }
 
 void CTutorial::Clicked()

@@ -11,11 +11,12 @@ public:
     int32_t keyValue = 0;   // by which the steps of the tutorial name it
     std::string parentName; // counts only below an object of this name, or one deeper: for parts of several windows
     float waitTime = 0;     // seconds until it is pointed to
+    bool isPushed = false;  // not tapped: it is about what a hand does later, so the hint has to be read first
 
     /// From now on its key leads here.
     void Register();
 
-    LAYOUT_FIELDS(keyValue, parentName, waitTime)
+    LAYOUT_FIELDS(keyValue, parentName, waitTime, isPushed)
 
 private:
     void Clicked();

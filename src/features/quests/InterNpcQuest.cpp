@@ -8,6 +8,7 @@
 #include "features/quests/InterQuest.h"
 #include "features/quests/InterQuestAZMessage.h"
 #include "features/quests/QuestManager.h"
+#include "features/quests/TutorialManager.h"
 #include "hud/InterQuickQuest.h"
 #include "net/protocol/packets/Quests.h"
 #include "packets/PacketManager.h"
@@ -146,7 +147,8 @@ void InterNpcQuest::Play(const QuestInfo& quest)
 {
     const auto own = ownCharacter();
     const bool hasBegun = !own || own->_currentBehaviour() != EntityMyself::CurrentBehaviour::Normal;
-    if (quest.isType(QUESTTYPE_EPIC) && !hasBegun && !MessageBox::top()) tracker()->mainQuestItem()->OnClick();
+    if (quest.isType(QUESTTYPE_EPIC) && !hasBegun && !MessageBox::top() && !TutorialManager::instance()->HoldsBack())
+        tracker()->mainQuestItem()->OnClick();
     if (quest.isSub()) tracker()->subQuestItem()->subQuestStart();
 }
 

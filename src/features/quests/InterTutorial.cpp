@@ -251,7 +251,9 @@ Task InterTutorial::NextStep()
 
 void InterTutorial::OnClickButton(const Ref<GameObject>& clicked)
 {
-    if (IsActive() && selectedButtonObj == clicked) EndStep();
+    if (!IsActive() || selectedButtonObj != clicked) return;
+    if (clicked->get<CTutorial>()->isPushed && !contents->isActive()) return; // nothing can be read yet
+    EndStep();
 }
 
 // ---- Somebody talks, or a short message shows
@@ -326,6 +328,7 @@ Task InterTutorial::PointTo(const _TABLE_TUTORIAL* row)
                 contents->setActive(true);
                 ShowFigure(*row, boardFigure, nullptr);
                 tell(labelBoard, textOf(row->dwTalkStart));
+                if (selectedButtonObj->get<CTutorial>()->isPushed) labelBoard->object()->get<Typewriter>()->finish();
             }
             if (isNarrow) PlaceBoard(*row);
             co_await NextFrame();

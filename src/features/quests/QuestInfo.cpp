@@ -29,6 +29,16 @@ bool isCounted(const QClearCount& count)
     return count._type != +QUESTTRIGGER_NONE && count._type != +QUESTTRIGGER_TALK;
 }
 
+QClearCount totalOf(const std::vector<QClearCount>& counts)
+{
+    QClearCount total;
+    for (const auto& count : counts | std::views::filter(isCounted)) {
+        total._curValue += count._curValue;
+        total._endValue += count._endValue;
+    }
+    return total;
+}
+
 std::string progress(const QClearCount& count, int32_t& shown)
 {
     constexpr uint32_t done = 118;
@@ -86,8 +96,7 @@ void QuestInfo::UpdateTexts()
 
 std::string QuestInfo::GetCurrentCountLabel()
 {
-    const auto first = std::ranges::find_if(clearCount, isCounted);
-    return first == clearCount.end() ? "" : progress(*first, _curShowValue);
+    return std::ranges::any_of(clearCount, isCounted) ? progress(totalOf(clearCount), _curShowValue) : "";
 }
 
 std::string QuestInfo::GetCurrentCountLabel(size_t n)
@@ -102,8 +111,7 @@ bool QuestInfo::GetComplete(size_t n) const
 
 void QuestInfo::UpdateCurValue()
 {
-    const auto first = std::ranges::find_if(clearCount, isCounted);
-    if (first != clearCount.end()) _curShowValue = first->_curValue;
+    if (std::ranges::any_of(clearCount, isCounted)) _curShowValue = totalOf(clearCount)._curValue;
 }
 
 int32_t QuestInfo::GetQuestTarget() const

@@ -79,7 +79,7 @@ struct QuestInfo : Object, std::enable_shared_from_this<QuestInfo>
     void UpdateTexts();
 
     // ---- How far it is
-    /// "3/10" of the first that can be counted; "Done" once that has been shown.
+    /// "3/10" of all that can be counted; "Done" once that has been shown.
     std::string GetCurrentCountLabel();
     std::string GetCurrentCountLabel(size_t n);
     bool GetComplete(size_t n) const;

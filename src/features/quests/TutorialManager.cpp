@@ -162,8 +162,8 @@ Task TutorialManager::WaitFor(int32_t step, Ref<GameObject> object)
 
 void TutorialManager::OpenTutorial(int32_t type, int32_t step)
 {
-    if (InterTutorial::IsExplaining()) return;                // another one has begun meanwhile
-    if (type != ofMainQuest || isOffered()) PauseMainQuest(); // on the way to who offers it, he would leave the zone
+    if (InterTutorial::IsExplaining()) return; // another one has begun meanwhile
+    PauseMainQuest();                          // he would leave the zone, or begin the fight that it is about
     const auto tutorial = window();
     tutorial->questID = type == ofMainQuest ? QuestManager::instance()->_mainQeust->QuestID : 0;
     tutorial->currentTutorialIndex = step;
@@ -179,6 +179,13 @@ void TutorialManager::PauseMainQuest()
     if (!own || own->_currentBehaviour() != Behaviour::MainQuest) return;
     own->SetCurrentBehaviour(Behaviour::Normal);
     bMainSubBoth = true;
+}
+
+bool TutorialManager::HoldsBack()
+{
+    const auto& quest = QuestManager::instance()->_mainQeust;
+    if (!InterTutorial::IsExplaining() || !quest || quest->GetQuestTarget() == 0) return false;
+    return bMainSubBoth = true;
 }
 
 void TutorialManager::OnCloseCheck()

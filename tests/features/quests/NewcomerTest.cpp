@@ -1,10 +1,14 @@
 #include "../../frontend/FirstStart.h"
+#include "../../world/StepOut.h"
 #include "engine/ui/Finger.h"
 #include "engine/ui/Input.h"
+#include "features/growth/MonsterArea.h"
 #include "features/quests/InterTutorial.h"
 #include "features/quests/QuestManager.h"
 #include "frontend/CharacterSelect.h"
+#include "hud/InterMap.h"
 #include "hud/InterQuickQuest.h"
+#include "hud/InterRevive.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/records/User.h"
 #include "player/GameData.h"
@@ -14,15 +18,23 @@
 
 namespace
 {
-/// Somebody who has never played, and touches only what the game points at.
+/// Somebody who has never played, and touches only what the game points at. "Auto" does the rest, until he has learned why
+/// he fell.
 class Newcomer
 {
 public:
+    explicit Newcomer(server::Player& player) : player_(player) {}
+
     /// One look at the screen, and perhaps one touch.
     void play()
     {
         const auto tutorial = window<InterTutorial>(NGType::Tutorial);
         if (tutorial && tutorial->contents->isActive()) return touchAt(tutorial->gap->object()->worldPosition());
+        if (const auto defeat = window<InterRevive>(NGType::Revive); defeat && defeat->IsActive()) {
+            hasLearned = defeat->_labelText1->text() == "When the ground turns red, step out of it.";
+            return Pilot::press("InterRevive._btnRevive");
+        }
+        if (hasLearned) stepOut(player_);
         for (const char* const question :
              {"MessagePopup.buttonDatas0.button", "MessagePopup.buttonDatas1.button", "InterTutorial.NpcTalk.next",
               "InterNpcTalk.OnNext", "InterNpcQuest.btnAccept", "InterNpcQuest.btnOk", "InterQuestResult.btnContinue",
@@ -30,6 +42,8 @@ public:
             if (Pilot::tryPress(question)) return;
         goOn();
     }
+
+    bool hasLearned = false;
 
 private:
     template <class Window> static Ref<Window> window(NGType type)
@@ -42,15 +56,39 @@ private:
         finger.pressAt(Vec2(place));
         finger.release();
     }
-    /// The quest in the tracker waits to be touched, or says that it is done.
-    static void goOn()
+    void goOn()
     {
+        const auto quests = QuestManager::instance();
+        const auto notes = quests->_dailyQeust.All();
+        const bool hasNote = !notes.empty() && notes[0]->eQuestState != eQUESTSTATE::QUESTSTATE_NONE;
         const auto row = window<InterQuickQuest>(NGType::QuickQuest)->mainQuestItem();
-        constexpr uint32_t touchToStart = 403;
-        const bool waits =
-            row->labelBrief->text() == TableHelper::GetString(touchToStart) || row->objComplete->isActive();
-        if (waits && !row->selectFx->isActive()) Pilot::tryPress("InterQuickQuest.uiQuickQuest.mainQuestItem.OnClick");
+        if (quests->_mainQeust->eQuestState == eQUESTSTATE::QUESTSTATE_REGIST && hasNote && isForPlayer())
+            hunt(*notes[0]);
+        else if (!row->selectFx->isActive())
+            Pilot::tryPress("InterQuickQuest.uiQuickQuest.mainQuestItem.OnClick");
     }
+    static bool isForPlayer() { return QuestManager::instance()->_mainQeust->GetQuestTarget() == 0; }
+    /// The map leads to whom the note is about.
+    void hunt(const QuestInfo& note)
+    {
+        const auto stick = window<InterMainJoystick>(NGType::MainJoystick);
+        if (note.eQuestState == eQUESTSTATE::QUESTSTATE_REWARD) {
+            if (stick->GetAuto()) Pilot::press("InterMainJoystick.toggleAuto");
+            Pilot::press("InterQuickQuest.uiQuickQuest.dailyQuestItem0.OnClick");
+            Pilot::press("InterQuest.uiDailyQuest.questItem0.btnReward");
+            return Pilot::press("InterQuest.uiTitlebar.buttonClose");
+        }
+        if (stick->GetAuto() || ownCharacter()->isTravelling()) return;
+        if (std::exchange(isThere_, true)) return Pilot::press("InterMainJoystick.toggleAuto");
+        Pilot::openWindow("Map");
+        Pilot::press("InterMap.uiMapLocal.toggleTab2");
+        for (const auto& row :
+             window<InterMap>(NGType::Map)->uiMapLocal->uiTableType->object()->getAllBelow<MonsterArea>())
+            if (row->zoneName == "Bamboo Bandit") Finger().tap(row->subButton->object());
+    }
+
+    server::Player& player_;
+    bool isThere_ = false;
 };
 
 class NewcomerTest : public FirstStart
@@ -96,13 +134,13 @@ protected:
 };
 } // namespace
 
-TEST_F(NewcomerTest, BeatsTheFirstBoss)
+TEST_F(NewcomerTest, FallsToTheFirstBossOnceAndKnowsWhy)
 {
     begin();
     Localization::setLanguage("en");
     NGUIManager::instance()->UpdateLanguage();
     const auto quests = QuestManager::instance();
-    Newcomer newcomer;
+    Newcomer newcomer(*service.playing().at(0));
     for (const double end = Time::game() + 900; !quests->_mainQeustEndComplete && Time::game() < end;) {
         after(0.5);
         newcomer.play();
@@ -111,5 +149,6 @@ TEST_F(NewcomerTest, BeatsTheFirstBoss)
         << quests->_mainQeust->QuestID << ", " << +quests->_mainQeust->eQuestState;
     const auto& seen = GameData::Inst()->_UserData->nTutorial; // the feet, the ring, a day's work, the fight
     EXPECT_EQ(std::count(seen.begin() + 1, seen.begin() + 5, 0), 0);
-    EXPECT_EQ(service.count<_PACKET_REQUEST_PLAYER_RESPAWN>(), 0) << "the rewards suffice to live";
+    EXPECT_EQ(service.count<_PACKET_REQUEST_PLAYER_RESPAWN>(), 1) << "who stands still";
+    EXPECT_TRUE(newcomer.hasLearned);
 }

@@ -1,3 +1,4 @@
+#include "engine/ui/Typewriter.h"
 #include "features/quests/InterTutorial.h"
 #include "features/quests/TutorialManager.h"
 #include "hud/InterMainMenu.h"
@@ -114,8 +115,8 @@ TEST_F(TutorialsTest, AQuestOfTheDay)
     isInTheForest();
     begin({.nQuestID = 1006, .eQuestState = QUESTSTATE_REGIST});
     follow();
-    EXPECT_EQ(left(eQUESTCOUNT::QUESTCOUNT_DAILY), 11);
-    EXPECT_EQ(recordOf(eQUESTSLOT::QUESTSLOT_EPIC).eQuestState, QUESTSTATE_REWARD);
+    EXPECT_EQ(recordOf(eQUESTSLOT::QUESTSLOT_DAILY_1).eQuestState, QUESTSTATE_REGIST) << "he does it himself";
+    EXPECT_EQ(own->_currentBehaviour(), EntityMyself::CurrentBehaviour::Normal);
 }
 
 TEST_F(TutorialsTest, OneThatOnlyWaitsHoldsUpNothing)
@@ -218,17 +219,25 @@ TEST_F(TutorialsTest, WhatIsBetterIsOfferedAfterAHintThatIsAboutToBegin)
     EXPECT_TRUE(waitFor([] { return shows(NGType::BetterItem); }, 3));
 }
 
-TEST_F(TutorialsTest, SkillsAndPotions)
+TEST_F(TutorialsTest, WhatToDoWhenTheGroundTurnsRedIsReadBeforeTheFight)
 {
     reachLevel(player, 6);
     isInTheForest();
     begin({.nQuestID = 1007, .eQuestState = QUESTSTATE_REGIST});
-    run(2);
-    EXPECT_FALSE(tutorial->contents->isActive()) << "skills only show in a fight";
-    const auto skills = window<InterMainQuickSlot>(NGType::MainQuickSlot);
-    tap(skills->attackicon->object()->parent()->get<Button>());
-    ASSERT_TRUE(waitFor([&] { return tutorial->contents->isActive(); }, 5));
-    EXPECT_FALSE(tutorial->panelHole->isActive()) << "the player sees whom he fights";
-    EXPECT_FALSE(tutorial->blocking->isActive()) << "and fights on";
-    follow();
+    ASSERT_TRUE(waitFor([&] { return tutorial->contents->isActive(); }, 3));
+    EXPECT_FALSE(tutorial->labelBoard->object()->get<Typewriter>()->isTyping()) << "all of it";
+    EXPECT_TRUE(TutorialManager::instance()->HoldsBack());
+    run(20);
+    Finger finger;
+    finger.pressAt(Vec2(tracker->mainQuestItem()->object()->worldPosition()));
+    finger.release();
+    run(1);
+    EXPECT_TRUE(tutorial->contents->isActive()) << "until he has done it once";
+    EXPECT_EQ(own->_currentBehaviour(), EntityMyself::CurrentBehaviour::Normal);
+    finger.pressAt(Vec2(tutorial->gap->object()->worldPosition()));
+    finger.moveBy({0, 50});
+    run(0.5);
+    EXPECT_FALSE(tutorial->IsActive());
+    finger.release();
+    EXPECT_TRUE(waitFor([&] { return own->_currentBehaviour() == EntityMyself::CurrentBehaviour::MainQuest; }, 3));
 }

@@ -8,7 +8,7 @@ namespace
 using enum eQUESTSLOT;
 using enum eQUESTCOUNT;
 
-constexpr int32_t tenBoars = 3001, dailyBandits = 3002, dailyHerbs = 3003, fourInADay = 3901;
+constexpr int32_t dailyBandits = 3001, dailyBoars = 3002, dailyHerbs = 3003, fourInADay = 3901;
 
 /// The player looks at three of them.
 class UIDailyQuestTest : public WithQuestWindow
@@ -25,8 +25,8 @@ protected:
     }
     void look()
     {
-        recordOf(QUESTSLOT_DAILY_1) = {.nQuestID = tenBoars};
-        recordOf(QUESTSLOT_DAILY_2) = {.nQuestID = dailyBandits};
+        recordOf(QUESTSLOT_DAILY_1) = {.nQuestID = dailyBandits};
+        recordOf(QUESTSLOT_DAILY_2) = {.nQuestID = dailyBoars};
         recordOf(QUESTSLOT_DAILY_3) = {.nQuestID = dailyHerbs};
         beginWith({.nQuestID = letter, .eQuestState = QUESTSTATE_REGIST});
         openBook(1);
@@ -46,29 +46,29 @@ protected:
 TEST_F(UIDailyQuestTest, AcceptedDoneAndRewarded)
 {
     look();
-    ASSERT_EQ(shown(), (std::vector{tenBoars, dailyBandits, dailyHerbs}));
-    EXPECT_EQ(row(0)->labelInfoValue->text(), "0/10");
+    ASSERT_EQ(shown(), (std::vector{dailyBandits, dailyBoars, dailyHerbs}));
+    EXPECT_EQ(row(0)->labelInfoValue->text(), "0/5");
     EXPECT_FALSE(row(0)->btnComplete->isActive() || row(0)->btnReward->isActive());
 
     tap(row(0)->btnStart);
     EXPECT_FALSE(row(0)->btnStart->isActive());
-    EXPECT_EQ(row(0)->labelCompleteTime->text(), "Done by itself in 60 min");
-    server::Quests(player).count(eQUESTTRIGGER::QUESTTRIGGER_KILL_MONSTER_ID, boar);
+    EXPECT_EQ(row(0)->labelCompleteTime->text(), "Done by itself in 90 min");
+    server::Quests(player).count(eQUESTTRIGGER::QUESTTRIGGER_KILL_MONSTER_ID, 3002);
     run(0.2);
-    EXPECT_EQ(row(0)->labelInfoValue->text(), "1/10");
+    EXPECT_EQ(row(0)->labelInfoValue->text(), "1/5");
 
     const int32_t gold = player.point(ePOINT::GOLD);
     tap(row(0)->btnComplete);
-    EXPECT_EQ(MessageBox::top()->labelMessage->text(), "Pay 250 gold to have this quest done at once?");
+    EXPECT_EQ(MessageBox::top()->labelMessage->text(), "Pay 400 gold to have this quest done at once?");
     Pilot::press("MessagePopup.buttonDatas2.button"); // no
     run(0.5);
     EXPECT_EQ(player.point(ePOINT::GOLD), gold);
     pay(row(0)->btnComplete);
-    EXPECT_EQ(GameData::Inst()->_UserData->nPoint[+ePOINT::GOLD], gold - 250);
+    EXPECT_EQ(GameData::Inst()->_UserData->nPoint[+ePOINT::GOLD], gold - 400);
     EXPECT_FALSE(row(0)->labelCompleteTime->isActive());
     tap(row(0)->btnReward);
-    EXPECT_EQ(player.point(ePOINT::GOLD), gold - 250 + 120);
-    EXPECT_EQ(std::ranges::count(shown(), tenBoars), 0);
+    EXPECT_EQ(player.point(ePOINT::GOLD), gold - 400 + 200);
+    EXPECT_EQ(std::ranges::count(shown(), dailyBandits), 0);
     EXPECT_EQ(shown().size(), 3) << "there is another one";
     EXPECT_TRUE(row(0)->btnStart->isActive());
     EXPECT_EQ(daily->rewarditem[0]->_textCount->text(), "1 / 4");
@@ -108,7 +108,7 @@ TEST_F(UIDailyQuestTest, OthersCanBePaidFor)
     EXPECT_EQ(player.point(ePOINT::GOLD), 80'000);
     pay(daily->btnCashUpdate);
     EXPECT_EQ(player.point(ePOINT::RUBY), 80);
-    EXPECT_EQ(shown().at(1), dailyBandits) << "it has been accepted";
+    EXPECT_EQ(shown().at(1), dailyBoars) << "it has been accepted";
     EXPECT_TRUE(row(1)->btnComplete->isActive());
 
     // As many as the player can still do today are accepted, or there are none left.

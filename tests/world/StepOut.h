@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/Camera.h"
+#include "engine/Frame.h"
+#include "engine/ui/Finger.h"
+#include "hud/InterMainJoystick.h"
+#include "player/Creatures.h"
+#include "server/Player.h"
+#include "server/Zone.h"
+#include "tables/rows/SkillRows.h"
+#include "ui/Windows.h"
+#include "world/EntityMgr.h"
+
+#include <cmath>
+
+/// Who fills a circle around the player's character, or beside it; or null.
+inline const server::Creature* casterNear(server::Player& player)
+{
+    if (!player.isInZone || !player.isAlive() || !ownCharacter()) return nullptr;
+    const Vec3 own = ownCharacter()->entityGO->worldPosition();
+    for (const auto& [sequence, foe] : player.zone().creatures) {
+        const bool casts = foe.isAlive() && foe.blow && foe.blow->skill && foe.blow->skill->nChannelingType != 0;
+        if (casts && std::hypot(own.x - foe.position.x, own.z - foe.position.z) < 12) return &foe;
+    }
+    return nullptr;
+}
+
+/// As a player does it: a finger pushes the stick away from whoever casts, until that is over.
+inline void stepOut(server::Player& player)
+{
+    constexpr float thumb = 70;
+    if (!casterNear(player)) return;
+    Finger finger;
+    finger.pressAt(
+        Vec2(window<InterMainJoystick>(NGType::MainJoystick)->btnTouch->object()->parent()->worldPosition()));
+    Vec2 pushed;
+    while (const server::Creature* const foe = casterNear(player)) {
+        const float yaw = Camera::main()->object()->worldRotation().toEuler().y;
+        const Vec3 away = ownCharacter()->entityGO->worldPosition() - Vector3(foe->position);
+        const Vec3 way = Quat::euler({0, -yaw, 0}) * Vec3(away.x, 0, away.z).normalized() * thumb;
+        finger.moveBy(Vec2{way.x, way.z} - std::exchange(pushed, {way.x, way.z}));
+        Frame::run();
+    }
+    finger.release();
+}
