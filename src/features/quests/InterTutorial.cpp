@@ -68,6 +68,15 @@ std::string textOf(int32_t line)
     return row ? StringMng::Format(row->StoryText(), user().szNickName) : "";
 }
 
+/// It is about what a hand does later. Who leaves the game before he has read it sees it again.
+bool hasToBeRead(int32_t step)
+{
+    const _TABLE_TUTORIAL* const row = TableManager::instance()->mTableTutorial.Find(step);
+    const auto object = row ? TutorialManager::instance()->PickTrigger(row->dwCheckTrigger) : nullptr;
+    const auto mark = object ? object->get<CTutorial>() : nullptr;
+    return mark && mark->isPushed;
+}
+
 /// Letter by letter.
 void tell(const Ref<Label>& label, const std::string& text)
 {
@@ -177,6 +186,7 @@ void InterTutorial::ClickExit()
     Analytics::LogEvent("tutorial_exit");
     const auto answered = [this] {
         bExitTutorial = true;
+        if (hasToBeRead(currentTutorialIndex)) TutorialManager::SendTutorRegister(currentTutorialIndex);
         OnClose(false);
     };
     MessageBox::Ask(TableHelper::GetString(question), {this, answered});
@@ -214,7 +224,7 @@ void InterTutorial::PlayTutorial(int32_t type)
     onlyWaits_ = false;
     const _TABLE_TUTORIAL* const row = Row();
     if (!row) return OnClose(false);
-    TutorialManager::SendTutorRegister(currentTutorialIndex);
+    if (!hasToBeRead(currentTutorialIndex)) TutorialManager::SendTutorRegister(currentTutorialIndex);
     canExit_ = type != noExit;
     target_ = {};
     ShowExit(canExit_);
@@ -228,7 +238,7 @@ void InterTutorial::PlayTutorial(int32_t type)
 
 void InterTutorial::EndStep()
 {
-    if (TutorialManager::IsClickedTutorial(currentTutorialIndex))
+    if (TutorialManager::IsClickedTutorial(currentTutorialIndex) || hasToBeRead(currentTutorialIndex))
         TutorialManager::SendTutorRegister(currentTutorialIndex);
     const _TABLE_TUTORIAL* const row = Row();
     if (!row || row->dwNextIndex == 0) return OnClose(false);

@@ -233,11 +233,14 @@ TEST_F(TutorialsTest, WhatToDoWhenTheGroundTurnsRedIsReadBeforeTheFight)
     finger.release();
     run(1);
     EXPECT_TRUE(tutorial->contents->isActive()) << "until he has done it once";
+    const int32_t& isSeen = player.record.nTutorial[4];
+    EXPECT_EQ(isSeen, 0) << "whoever leaves the game now sees it again";
     EXPECT_EQ(own->_currentBehaviour(), EntityMyself::CurrentBehaviour::Normal);
     finger.pressAt(Vec2(tutorial->gap->object()->worldPosition()));
     finger.moveBy({0, 50});
     run(0.5);
     EXPECT_FALSE(tutorial->IsActive());
+    EXPECT_NE(isSeen, 0);
     finger.release();
     EXPECT_TRUE(waitFor([&] { return own->_currentBehaviour() == EntityMyself::CurrentBehaviour::MainQuest; }, 3));
 }
