@@ -253,7 +253,7 @@ void UIEquip::SetCreaturePC(const Held<_CREATURE_PC>& creaturePC)
 void UIEquip::ShowCharacter()
 {
     const auto& server = GameData::Inst()->gameServer;
-    labelCharacterServer->setText(server ? server->name : "");
+    labelCharacterServer->setText(server ? Localization::text(server->name) : "");
     labelCharacterLevel->setText(StringMng::Format(TableHelper::GetString(717), creaturePC_->nLevel));
     labelCharacterName->setText(creaturePC_->szName);
     labelCharacterJob->setText(GameData::GetClassName(creaturePC_->eClass));
