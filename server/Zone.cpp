@@ -16,6 +16,7 @@
 #include "server/Rewards.h"
 #include "server/Treasures.h"
 #include "tables/rows/CreatureRows.h"
+#include "tables/rows/KindOfCreature.h"
 #include "tables/rows/SkillRows.h"
 
 #include <cmath>
@@ -425,7 +426,7 @@ void Zone::land(Creature& creature)
 void Zone::turnToAnother(Creature& creature)
 {
     constexpr float near = 12;
-    if (creature.row->dwGrade < +eNPC_GRADE::eNPC_GRADE_FIELD_BOSS) return;
+    if (!isBoss(creature.row->dwGrade)) return;
     std::vector<const Player*> others;
     for (const Player* player : players())
         if (player->sequence != creature.target && player->isAlive() && isEnemy(creature, *player) &&
