@@ -426,7 +426,7 @@ void Zone::land(Creature& creature)
 void Zone::turnToAnother(Creature& creature)
 {
     constexpr float near = 12;
-    if (!isBoss(creature.row->dwGrade)) return;
+    if (!isBoss(creature.row->dwGrade) || !creature.target) return; // without one, it has given up
     std::vector<const Player*> others;
     for (const Player* player : players())
         if (player->sequence != creature.target && player->isAlive() && isEnemy(creature, *player) &&

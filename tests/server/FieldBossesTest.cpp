@@ -5,6 +5,7 @@
 #include "net/protocol/packets/World.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
+#include "tables/rows/SkillRows.h"
 
 using namespace server;
 
@@ -84,6 +85,22 @@ TEST_F(FieldBossesTest, TurnToSomebodyElseWhoFightsThemAfterEachCircle)
         if (packet->nAttackID == boss.sequence) targets.push_back(packet->nTargetID);
     ASSERT_GE(targets.size(), 3u);
     for (size_t i = 0; i < targets.size(); ++i) EXPECT_EQ(targets[i], (i % 2 ? mei : lin).sequence);
+
+    // Whom he fights goes away before the circle lands.
+    const auto isGathering = [&] { return boss.blow && boss.blow->skill && boss.blow->skill->nChannelingType != 0; };
+    for (int i = 0; i < 300 && !isGathering(); ++i) run(0.1);
+    ASSERT_TRUE(isGathering());
+    const bool wasLin = boss.target == lin.sequence;
+    EXPECT_EQ(enter(wasLin ? linsClient : meisClient, village), 1);
+    run(4);
+    PlainClient& client = wasLin ? meisClient : linsClient;
+    client.received.clear();
+    Player& other = wasLin ? mei : lin;
+    other.zone().hurt(boss, 1, other);
+    run(3);
+    EXPECT_TRUE(std::ranges::any_of(client.all<_PACKET_BROADCAST_CREATURE_ATTACK>(), [&](const auto& blow) {
+        return blow->nAttackID == boss.sequence;
+    })) << "he strikes back";
 }
 
 TEST_F(FieldBossesTest, AreNotHeldByStunsInTurn)
