@@ -466,7 +466,7 @@ void Zone::provoke(Creature& creature, int32_t opponent)
 {
     stop(creature);
     chooseTarget(creature, opponent);
-    if (!creature.blow) creature.next = Time::real() + 0.5; // else it ends that one first
+    creature.next = (creature.blow ? creature.blow->lands : Time::real()) + 0.5; // it ends its blow first
 }
 
 void Zone::attackIntruders()
