@@ -9,6 +9,7 @@
 #include "server/TeamMatch.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/KindOfCharacter.h"
+#include "tables/rows/KindOfCreature.h"
 #include "tables/rows/Periods.h"
 #include "tables/rows/ZoneRows.h"
 
@@ -17,11 +18,6 @@
 
 namespace server
 {
-namespace
-{
-bool isBoss(const Creature& creature) { return creature.row->dwGrade == +eNPC_GRADE::eNPC_GRADE_BOSS; }
-} // namespace
-
 BattleZone::BattleZone(GameService& service, const _TABLE_ZONE& row)
     : Zone(service, row.dwID), row_(row), hours_(*service.tables.mTableSchedule.Find(row.dwScheduleId)),
       day_(service.now().date())
@@ -81,7 +77,7 @@ void BattleZone::start()
     constexpr float blows = 150; // of each
     state_ = State::Fight;
     for (auto& [sequence, boss] : creatures) {
-        if (!isBoss(boss)) continue;
+        if (!isBoss(boss.row->dwGrade)) continue;
         float health = 0;
         for (const Player* player : players())
             if (isEnemy(boss, *player)) health += blows * player->record.fAbility[+eABILITY::PHYSICAL_OFFENCE_MAX];
@@ -140,7 +136,7 @@ void BattleZone::hurt(Creature& creature, int32_t lost, Player& attacker)
     Zone::hurt(creature, lost, attacker);
     if (creature.isAlive()) return;
     felled(creature, attacker);
-    if (isBoss(creature)) end(attacker.record.nClassify);
+    if (isBoss(creature.row->dwGrade)) end(attacker.record.nClassify);
 }
 
 void BattleZone::felled(const Creature&, Player&) {}

@@ -6,6 +6,7 @@
 #include "server/GameService.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
+#include "tables/rows/KindOfCreature.h"
 #include "tables/rows/ZoneRows.h"
 
 #include <algorithm>
@@ -34,8 +35,6 @@ std::vector<_BOSS_DAMAGE_DATA> ranking(const GameService& service, const std::ma
     }
     return all;
 }
-
-bool isBoss(const Creature& creature) { return creature.row->dwGrade >= +eNPC_GRADE::eNPC_GRADE_FIELD_BOSS; }
 
 bool isOfField(const Creature& boss)
 {
@@ -92,16 +91,17 @@ std::vector<Player*> Zone::victorsOver(const Creature& creature, Player& killer)
     return victors;
 }
 
-void Zone::countDamage(Creature& boss, int32_t lost, const Player& attacker)
+void Zone::countDamage(Creature& creature, int32_t lost, const Player& attacker)
 {
-    const int32_t left = boss.points[0];
-    if (left >= static_cast<int32_t>(boss.abilities[+eABILITY::HEALTH_POINT])) boss.damageOf.clear(); // a new fight
-    boss.damageOf[attacker.record.dwPlayerID] += std::min(lost, left);
-    if (!isBoss(boss)) return;
-    if (lost >= left) countVictory(boss);
-    if (Time::real() < boss.nextMeter && lost < left) return;
-    boss.nextMeter = Time::real() + 1;
-    tellDamage(boss);
+    const int32_t left = creature.points[0];
+    const auto most = static_cast<int32_t>(creature.abilities[+eABILITY::HEALTH_POINT]);
+    if (left >= most) creature.damageOf.clear(); // a new fight
+    creature.damageOf[attacker.record.dwPlayerID] += std::min(lost, left);
+    if (!isBoss(creature.row->dwGrade)) return;
+    if (lost >= left) countVictory(creature);
+    if (Time::real() < creature.nextMeter && lost < left) return;
+    creature.nextMeter = Time::real() + 1;
+    tellDamage(creature);
 }
 
 /// For the rankings of all who have hurt it.

@@ -14,6 +14,7 @@
 #include "server/TeamMatch.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/KindOfCharacter.h"
+#include "tables/rows/KindOfCreature.h"
 #include "tables/rows/ZoneRows.h"
 
 #include <algorithm>
@@ -27,7 +28,6 @@ namespace
 constexpr double beforeTheNextWave = 2;
 constexpr double beforeTheResult = 0.3; // what the last one leaves behind comes first
 
-bool isBoss(const Creature& creature) { return creature.row->dwGrade == +eNPC_GRADE::eNPC_GRADE_BOSS; }
 bool isMonster(const Creature& creature) { return creature.row->dwType == eCREATURETYPE::MONSTER; }
 } // namespace
 
@@ -107,7 +107,7 @@ int32_t Dungeon::monsters() const
 int32_t Dungeon::bosses() const
 {
     return static_cast<int32_t>(std::ranges::count_if(
-        creatures, [](const auto& entry) { return isBoss(entry.second) && entry.second.isAlive(); }));
+        creatures, [](const auto& entry) { return isBoss(entry.second.row->dwGrade) && entry.second.isAlive(); }));
 }
 
 void Dungeon::startNextWave()
@@ -124,7 +124,9 @@ void Dungeon::fell(const Creature& creature)
     if (!isMonster(creature)) return;
     ++kills_;
     const bool isLast = wave_ == waves_;
-    if (!waves_ || state_ != State::Fight || (monsters() > 0 && !(isLast && isBoss(creature) && bosses() == 0))) return;
+    if (!waves_ || state_ != State::Fight ||
+        (monsters() > 0 && !(isLast && isBoss(creature.row->dwGrade) && bosses() == 0)))
+        return;
     state_ = State::Pause;
     nextStep_ = Time::real() + (isLast ? beforeTheResult : beforeTheNextWave);
 }

@@ -4,6 +4,7 @@
 #include "net/protocol/packets/World.h"
 #include "server/GameService.h"
 #include "tables/rows/CreatureRows.h"
+#include "tables/rows/KindOfCreature.h"
 
 #include <algorithm>
 
@@ -18,8 +19,7 @@ void HuntingGround::enter(Player& player)
 {
     constexpr int32_t places = 0, placeOfBoss = -1; // by their waves
     const _TABLE_CREATURE* const prey = service.tables.mTableCreature.Find(player.prey);
-    if (creatures.empty() && prey)
-        settle(prey->dwGrade >= +eNPC_GRADE::eNPC_GRADE_FIELD_BOSS ? placeOfBoss : places, prey);
+    if (creatures.empty() && prey) settle(isBoss(prey->dwGrade) ? placeOfBoss : places, prey);
     Dungeon::enter(player);
 }
 

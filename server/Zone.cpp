@@ -16,6 +16,7 @@
 #include "server/Rewards.h"
 #include "server/Treasures.h"
 #include "tables/rows/CreatureRows.h"
+#include "tables/rows/KindOfCreature.h"
 #include "tables/rows/SkillRows.h"
 
 #include <cmath>
@@ -425,7 +426,7 @@ void Zone::land(Creature& creature)
 void Zone::turnToAnother(Creature& creature)
 {
     constexpr float near = 12;
-    if (creature.row->dwGrade < +eNPC_GRADE::eNPC_GRADE_FIELD_BOSS) return;
+    if (!isBoss(creature.row->dwGrade) || !creature.target) return; // without one, it has given up
     std::vector<const Player*> others;
     for (const Player* player : players())
         if (player->sequence != creature.target && player->isAlive() && isEnemy(creature, *player) &&
@@ -465,7 +466,7 @@ void Zone::provoke(Creature& creature, int32_t opponent)
 {
     stop(creature);
     chooseTarget(creature, opponent);
-    if (!creature.blow) creature.next = Time::real() + 0.5; // else it ends that one first
+    creature.next = (creature.blow ? creature.blow->lands : Time::real()) + 0.5; // it ends its blow first
 }
 
 void Zone::attackIntruders()

@@ -43,7 +43,7 @@ struct Creature
     std::optional<Blow> blow; // that it is dealing
     int blows = 0;
     std::map<uint32_t, int32_t> damageOf; // in this fight, by player
-    double nextMeter = 0;                 // when they hear of it again
+    double nextMeter = 0;                 // of a boss: when they hear of it again
 
     bool isAlive() const { return points[0] > 0; }
 };
@@ -156,7 +156,7 @@ private:
     std::vector<Player*> companionsOf(const Player& victor) const;
     void reward(Player& victor, const Creature& creature, std::span<Player* const> helped);
     void shareExperience(int32_t amount, Player& killer);
-    void countDamage(Creature& boss, int32_t lost, const Player& attacker);
+    void countDamage(Creature& creature, int32_t lost, const Player& attacker);
     void tellDamage(const Creature& boss);
     void countVictory(const Creature& boss) const;
     bool changesAbilities(int32_t aura) const;

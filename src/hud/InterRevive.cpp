@@ -29,6 +29,7 @@ FORGET
 {
     InterRevive::RateOffset = 0;
     InterRevive::bExpDropGuard = false;
+    InterRevive::circleTime = -INFINITY;
 }
 } // namespace
 

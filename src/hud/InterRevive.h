@@ -3,6 +3,8 @@
 #include "engine/ui/Button.h"
 #include "ui/NGUIBehaviour.h"
 
+#include <cmath>
+
 /// The own character has died, or a dungeon has ended: how shall it go on? It stays until the server has answered.
 class InterRevive : public NGUIBehaviour
 {
@@ -22,7 +24,8 @@ public:
 
     inline static int32_t RateOffset = 0;     // how much experience that has cost, in percent of a level; below 0
     inline static bool bExpDropGuard = false; // an aura has saved it
-    inline static double circleTime = -1000; // when a circle on the ground has hit the own character last, in game time
+    inline static double circleTime =
+        -INFINITY; // when a circle on the ground has hit the own character last, in game time
 
     Ref<Label> _labelTitle, _labelText1, _labelText2;
     Ref<Button> _btnChargeRevive; // on the spot

@@ -16,6 +16,7 @@
 #include "net/protocol/packets/World.h"
 #include "player/Creatures.h"
 #include "player/GameData.h"
+#include "tables/rows/KindOfCreature.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/TableManager.h"
 #include "world/AnimationMgr.h"
@@ -270,7 +271,7 @@ void EntityNpc::Attack_Proc()
 
 void EntityNpc::SetHurt(const Vec3& pos, int32_t attackID)
 {
-    if (!npcbuild || npcbuild->grade > 3 || _bIsDead || processAttack()) return;
+    if (!npcbuild || isBoss(npcbuild->grade) || _bIsDead || processAttack()) return;
     LookAt(pos);
     _animationMgr->SetNPCHurt();
 }

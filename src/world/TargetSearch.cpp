@@ -10,6 +10,7 @@
 #include "player/Creatures.h"
 #include "player/GameData.h"
 #include "tables/rows/CreatureRows.h"
+#include "tables/rows/KindOfCreature.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/rows/TextRows.h"
 #include "tables/TableHelper.h"
@@ -104,8 +105,7 @@ std::vector<Held<Entity>> withoutTaken(std::vector<Held<Entity>> enemies, const 
         find(entities, [](const Ref<Entity>& entity) { return entity.as<EntityPlayer>() && !entity->_bIsDead; });
     const auto isTaken = [&](const Held<Entity>& enemy) {
         const auto* const row = TableManager::instance()->mTableCreature.Find(enemy->_TblID);
-        const bool isBoss = row && row->dwGrade >= +eNPC_GRADE::eNPC_GRADE_FIELD_BOSS;
-        if (isBoss || own.curaction.target == enemy.get()) return false;
+        if ((row && isBoss(row->dwGrade)) || own.curaction.target == enemy.get()) return false;
         const Vec3 place = placeOf(*enemy);
         const float far = (placeOf(own) - place).length();
         return std::ranges::any_of(others, [&](const Held<Entity>& other) {

@@ -150,6 +150,8 @@ protected:
     void travel(int32_t zone, UIMapLocal::AreaDataType kind, int32_t id)
     {
         setAuto(false);
+        entities->_MyChar->MoveStop();
+        run(0.5); // when he arrives from the last journey, the map closes
         Pilot::openWindow("Map");
         const auto map = window<InterMap>(NGType::Map);
         map->UpdateData(zone);

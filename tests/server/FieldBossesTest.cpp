@@ -84,6 +84,25 @@ TEST_F(FieldBossesTest, TurnToSomebodyElseWhoFightsThemAfterEachCircle)
         if (packet->nAttackID == boss.sequence) targets.push_back(packet->nTargetID);
     ASSERT_GE(targets.size(), 3u);
     for (size_t i = 0; i < targets.size(); ++i) EXPECT_EQ(targets[i], (i % 2 ? mei : lin).sequence);
+
+    // Whom he fights goes away before the circle lands. The other one strikes him before that, too, or only after it.
+    const auto isGathering = [&] { return boss.blow && boss.blow->lands > Time::real() + 2; };
+    for (const double pause : {0.5, 4.0}) {
+        for (int i = 0; i < 300 && !isGathering(); ++i) run(0.1);
+        ASSERT_TRUE(isGathering());
+        const bool wasLin = boss.target == lin.sequence;
+        PlainClient &gone = wasLin ? linsClient : meisClient, &client = wasLin ? meisClient : linsClient;
+        EXPECT_EQ(enter(gone, village), 1);
+        run(pause);
+        Player& other = wasLin ? mei : lin;
+        other.zone().hurt(boss, 1, other);
+        client.received.clear();
+        run(6);
+        const auto isHis = [&](const auto& blow) { return blow->nAttackID == boss.sequence; };
+        EXPECT_TRUE(std::ranges::any_of(client.all<_PACKET_BROADCAST_CREATURE_ATTACK>(), isHis)) << pause;
+        EXPECT_EQ(enter(gone, forest), 1);
+        (wasLin ? lin : mei).record.Pos.vPos = other.record.Pos.vPos;
+    }
 }
 
 TEST_F(FieldBossesTest, AreNotHeldByStunsInTurn)

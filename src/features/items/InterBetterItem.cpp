@@ -11,6 +11,7 @@
 #include "player/PlayerAbilityTool.h"
 #include "player/User.h"
 #include "player/UserItems.h"
+#include "tables/rows/KindOfCreature.h"
 #include "ui/MayCome.h"
 #include "world/EntityMgr.h"
 #include "world/EntityNpc.h"
@@ -28,13 +29,12 @@ Held<_ITEM_DATA> firstWaiting() { return waiting().empty() ? nullptr : GetItemDa
 /// The player has to see where he stands.
 bool fightsBoss()
 {
-    constexpr int32_t elite = 3;
     constexpr float near = 20; // metres
     const auto own = ownCharacter();
     return own && own->_BattleMode() &&
            std::ranges::any_of(EntityMgr::instance()->EntityList, [&](const Held<Entity>& entity) {
                const auto* const npc = dynamic_cast<const EntityNpc*>(entity.get());
-               return npc && npc->npcbuild && npc->npcbuild->grade > elite && npc->IsAttackable() && !npc->_bIsDead &&
+               return npc && npc->npcbuild && isBoss(npc->npcbuild->grade) && npc->IsAttackable() && !npc->_bIsDead &&
                       own->distanceCheck(npc->entityGO->worldPosition(), near);
            });
 }

@@ -11,6 +11,7 @@
 #include "engine/ui/UIScrollView.h"
 #include "features/items/ItemGrid.h"
 #include "features/quests/CTutorial.h"
+#include "features/quests/QuestManager.h"
 #include "features/quests/TutorialManager.h"
 #include "hud/InterMainQuickSlot.h"
 #include "net/protocol/records/User.h"
@@ -322,6 +323,8 @@ Task InterTutorial::PointTo(const _TABLE_TUTORIAL* row)
                 OnClose(false);
                 co_return;
             }
+            const bool isAccepted = QuestManager::instance()->GetQuestState(questID) == eQUESTSTATE::QUESTSTATE_REGIST;
+            if (onlyWaits_ && isAccepted) TutorialManager::instance()->OnCloseCheck(); // it may only show in the fight
             co_await Seconds(looksAgain);
         }
         onlyWaits_ = false;

@@ -219,6 +219,18 @@ TEST_F(TutorialsTest, WhatIsBetterIsOfferedAfterAHintThatIsAboutToBegin)
     EXPECT_TRUE(waitFor([] { return shows(NGType::BetterItem); }, 3));
 }
 
+/// Earlier hosts point to the skills.
+TEST_F(TutorialsTest, WhatOnlyShowsInTheFightKeepsNobodyFromIt)
+{
+    constexpr int32_t ofTheBoss = 701, skill = 100203;
+    const auto* const step = TableManager::instance()->mTableTutorial.Find(ofTheBoss);
+    const_cast<_TABLE_TUTORIAL*>(step)->dwCheckTrigger = skill;
+    isInTheForest();
+    begin({.nQuestID = 1007, .eQuestState = QUESTSTATE_REGIST});
+    EXPECT_TRUE(TutorialManager::instance()->HoldsBack()) << "it may still come";
+    EXPECT_TRUE(waitFor([&] { return own->_currentBehaviour() == EntityMyself::CurrentBehaviour::MainQuest; }, 3));
+}
+
 TEST_F(TutorialsTest, WhatToDoWhenTheGroundTurnsRedIsReadBeforeTheFight)
 {
     reachLevel(player, 6);
