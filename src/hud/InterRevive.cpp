@@ -78,7 +78,8 @@ void InterRevive::SetData(Kind nType, const std::string& message, const std::str
     case Murder: {
         const bool hasGuild = own && !own->killmeMunpaName.empty();
         const auto by = [&](int32_t id) { return own ? text(id, own->killmeName, own->killmeMunpaName) : text(id); };
-        show(by(hasGuild ? 801 : 800), by(hasGuild ? 804 : 803), text(802));
+        show(by(hasGuild ? 801 : 800), hasBegun ? Localization::text("InterRevive.YouBegan") : by(hasGuild ? 804 : 803),
+             hasBegun ? "" : text(802));
         reviveText = text(GameData::Inst()->isInDungeon() ? leave : atTheStart);
         break;
     }

@@ -24,8 +24,9 @@ public:
 
     inline static int32_t RateOffset = 0;     // how much experience that has cost, in percent of a level; below 0
     inline static bool bExpDropGuard = false; // an aura has saved it
-    inline static double circleTime =
-        -INFINITY; // when a circle on the ground has hit the own character last, in game time
+    /// When a circle on the ground has hit the own character last, in game time.
+    inline static double circleTime = -INFINITY;
+    inline static bool hasBegun = false; // the fight in the field in which another player has felled it
 
     Ref<Label> _labelTitle, _labelText1, _labelText2;
     Ref<Button> _btnChargeRevive; // on the spot

@@ -6,6 +6,7 @@
 #include "engine/Time.h"
 #include "features/arena/EntityArenaPlayer.h"
 #include "features/quests/InterStageClear.h"
+#include "hud/InterRevive.h"
 #include "hud/UIEntityText.h"
 #include "net/protocol/records/Creatures.h"
 #include "net/protocol/records/User.h"
@@ -350,6 +351,7 @@ void EntityMgr::UpdateButcherPoint(int32_t playerID, int32_t point)
     if (!player) return;
     player->info->nPoint[+ePOINT::BUTCHERPOINT] = point;
     if (player == _MyChar) user().nPoint[+ePOINT::BUTCHERPOINT] = point;
+    if (_MyChar && player->_ID == _MyChar->killmeID) InterRevive::hasBegun = false;
 }
 
 // ---- Models in windows

@@ -113,6 +113,8 @@ void EntityMgr::Died(int32_t id, int32_t killer, const UserText& killerName)
     if (isOwn) {
         _MyChar->killmeID = killer;
         _MyChar->killmeName = killerName;
+        constexpr int32_t field = 1;
+        InterRevive::hasBegun = GameData::Inst()->ZoneBattleType == field; // or the next news counts a murder
     }
     CreatureDeadList.insert(id);
     CheckDeadList(id);

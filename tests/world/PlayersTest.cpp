@@ -228,6 +228,26 @@ TEST_F(PlayersTest, WhoeverReachesLevel40StrikesBack)
     EXPECT_TRUE(waitFor([&] { return mei.point(ePOINT::HP) < health; }, 10));
 }
 
+TEST_F(PlayersTest, WhoeverFallsReadsWhetherHeHasBegun)
+{
+    constexpr int32_t open = 1;
+    const_cast<_TABLE_ZONE*>(service.tables.mTableZone.Find(mei.record.Pos.nZone))->dwBattleModeType =
+        GameData::Inst()->ZoneBattleType = open;
+    player.point(ePOINT::LEVEL) = mei.point(ePOINT::LEVEL) = 40;
+    mei.point(ePOINT::PVPMODE) = +ePVPMODE::PVPMODE_BUTCHER;
+    for (const bool hasBegun : {true, false}) {
+        if (hasBegun) player.attacked[mei.record.dwPlayerID] = Time::real() + 10;
+        player.point(ePOINT::HP) = 1;
+        strike(player.sequence);
+        hit();
+        ASSERT_TRUE(waitFor([] { return static_cast<bool>(Pilot::find("InterRevive._btnRevive")); }, 10));
+        EXPECT_EQ(Pilot::text("InterRevive._labelText1") == "You began this fight.", hasBegun);
+        EXPECT_EQ(Pilot::text("InterRevive._labelText2").empty(), hasBegun);
+        Pilot::press("InterRevive._btnRevive");
+        ASSERT_TRUE(waitFor([&] { return player.isAlive() && !own->_bIsDead; }, 10));
+    }
+}
+
 // ---- Whom the own character may attack
 
 namespace

@@ -70,6 +70,12 @@ void InterArenaTeamUI::OnClose(bool bBack)
     HideAll();
 }
 
+void InterArenaTeamUI::Rejoined()
+{
+    NGUIBehaviour::Rejoined();
+    uiArenaStatusTeam->StopCountToRevive();
+}
+
 void InterArenaTeamUI::updated()
 {
     NGUIBehaviour::updated();

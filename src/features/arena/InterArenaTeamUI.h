@@ -25,6 +25,8 @@ public:
 
     void OnOpen() override;
     void OnClose(bool bBack) override;
+    /// Whoever lies dead then is counted anew: a request from before would cross those for the zone.
+    void Rejoined() override;
 
     void EnterArena();
     void ArenaStart() { arenaState.Set(eState::Start); }

@@ -131,8 +131,14 @@ void UIArenaStatusTeam::StartCountToRevive()
         const auto own = ownCharacter();
         if (ArenaManager::isInBattle && own && own->_bIsDead) EntityMgr::instance()->ReqPlayerRespawn(0);
     };
-    untilRevival_.stop(); // after a lost line it begins anew
+    StopCountToRevive();
     untilRevival_ = CoroutineAgent::StartCoroutine(uiArenaMessageRevival->CountToRevive(revive));
+}
+
+void UIArenaStatusTeam::StopCountToRevive()
+{
+    untilRevival_.stop();
+    UICommon::Show(uiArenaMessageRevival, false);
 }
 
 // ---- The blessings

@@ -40,6 +40,7 @@ public:
     /// A team has it. The next one comes after so many seconds.
     void GetBuff(int32_t id, TeamColor teamColor, int32_t time);
     void StartCountToRevive();
+    void StopCountToRevive();
 
     void Opening() override;
     void Closing() override;

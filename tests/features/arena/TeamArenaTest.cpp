@@ -216,6 +216,20 @@ TEST_F(TeamArenaTest, ALostLineDoesNotEndAMatch)
     EXPECT_EQ(ArenaManager::instance()->arenaArrangementResult.size(), 1);
 }
 
+/// What was asked for before would cross the requests with which he comes back, and he would lie there for long.
+TEST_F(TeamArenaTest, WhoFallsAndLosesTheLineIsCountedAnew)
+{
+    fight();
+    mei.fell(player);
+    run(3);
+    loseLines();
+    EXPECT_FALSE(player.isAlive());
+    ASSERT_TRUE(waitFor([&] { return player.isAlive(); }, 10));
+    run(1);
+    EXPECT_FALSE(entities->_MyChar->_bIsDead);
+    EXPECT_FALSE(MessageBox::top());
+}
+
 TEST_F(TeamArenaTest, WhoHasLeftFindsTheWayBackAmongHisQuests)
 {
     fight();
