@@ -35,8 +35,6 @@ std::vector<_BOSS_DAMAGE_DATA> ranking(const GameService& service, const std::ma
     return all;
 }
 
-bool isBoss(const Creature& creature) { return creature.row->dwGrade >= +eNPC_GRADE::eNPC_GRADE_FIELD_BOSS; }
-
 bool isOfField(const Creature& boss)
 {
     return boss.row->dwGrade == +eNPC_GRADE::eNPC_GRADE_FIELD_BOSS ||
@@ -97,7 +95,7 @@ void Zone::countDamage(Creature& boss, int32_t lost, const Player& attacker)
     const int32_t left = boss.points[0];
     if (left >= static_cast<int32_t>(boss.abilities[+eABILITY::HEALTH_POINT])) boss.damageOf.clear(); // a new fight
     boss.damageOf[attacker.record.dwPlayerID] += std::min(lost, left);
-    if (!isBoss(boss)) return;
+    if (boss.row->dwGrade < +eNPC_GRADE::eNPC_GRADE_FIELD_BOSS) return;
     if (lost >= left) countVictory(boss);
     if (Time::real() < boss.nextMeter && lost < left) return;
     boss.nextMeter = Time::real() + 1;
