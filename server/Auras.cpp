@@ -63,7 +63,7 @@ void Zone::restartAura(int32_t sequence, int32_t aura, int32_t seconds, int32_t 
         return;
     }
     if (isIn(auras, State::Rooted)) stop(creature->second);
-    if (isIn(auras, State::Helpless)) creature->second.blow.reset();
+    if (isIn(auras, State::Helpless)) breakOff(creature->second);
 }
 
 void Zone::lengthenAura(const Player& player, int32_t aura, int32_t seconds, int32_t value)

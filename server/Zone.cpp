@@ -388,6 +388,12 @@ void Zone::strike(Creature& creature)
     creature.next = Time::real() + casting + 2;
 }
 
+/// All around have seen it, and could leave it.
+static bool drawsCircle(const _TABLE_SKILL* skill)
+{
+    return skill && skill->dwRangeType != 0 && skill->nChannelingType != 0;
+}
+
 /// It hits its target, and with a skill that has an area also those who stand near. A spell that has to gather itself hits
 /// whoever stands in its circle, and nobody else: all have seen it, and could leave it.
 void Zone::land(Creature& creature)
@@ -395,8 +401,7 @@ void Zone::land(Creature& creature)
     const auto blow = *std::exchange(creature.blow, {});
     if (const auto other = creatures.find(creature.target); other != creatures.end())
         return batter(creature, blow.skill, other->second);
-    const bool hasArea = blow.skill && blow.skill->dwRangeType != 0;
-    const bool hasCircle = hasArea && blow.skill->nChannelingType != 0;
+    const bool hasArea = blow.skill && blow.skill->dwRangeType != 0, hasCircle = drawsCircle(blow.skill);
     const Player* const target = findPlayer(creature.target);
     if (!hasCircle && (!target || !target->isAlive())) return;
     const float reach = (hasArea ? static_cast<float>(blow.skill->dwRangeValue1_1) : 0) - (hasCircle ? grace : 0);
@@ -420,6 +425,13 @@ void Zone::land(Creature& creature)
         send(_PACKET_BROADCAST_CREATURE_DIE{.nAttackID = creature.sequence, .nDeadID = victim});
     if (target && !target->isAlive()) return giveUp(creature);
     if (hasCircle) turnToAnother(creature);
+}
+
+/// Somebody has stunned it. Those who do so in time are not spared by that: it turns as after any circle.
+void Zone::breakOff(Creature& creature)
+{
+    const auto blow = std::exchange(creature.blow, {});
+    if (blow && drawsCircle(blow->skill)) turnToAnother(creature);
 }
 
 /// A boss does: whoever shoots from afar has to leave his circles, too.

@@ -146,6 +146,7 @@ private:
     std::optional<Opponent> opponentOf(const Creature& creature) const; // none once it is dead or gone
     void strike(Creature& creature);
     void land(Creature& creature);
+    void breakOff(Creature& creature);
     void turnToAnother(Creature& creature);
     void batter(Creature& creature, const _TABLE_SKILL* skill, Creature& victim);
     _TARGET hurt(Player& victim, _TARGET blow);

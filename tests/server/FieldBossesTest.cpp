@@ -128,6 +128,27 @@ TEST_F(FieldBossesTest, AreNotHeldByStunsInTurn)
     EXPECT_LE(longest, 5);
 }
 
+/// Friends who stun him each time would else leave him to one of them for the whole fight.
+TEST_F(FieldBossesTest, TurnAlsoWhenAStunBreaksTheirCircle)
+{
+    constexpr int32_t stunned = 1;
+    service.setNow(DateTime(2026, 3, 2, 12, 0));
+    run(1);
+    Creature& boss = find(frostfur);
+    for (Player* player : {&lin, &mei}) {
+        player->point(ePOINT::HP) = 1'000'000;
+        player->record.Pos.vPos = boss.position;
+        player->zone().hurt(boss, 1, *player);
+    }
+    const auto drawsCircle = [&] { return boss.blow && boss.blow->lands > Time::real() + 2; };
+    for (int i = 0; i < 300 && !drawsCircle(); ++i) run(0.1);
+    ASSERT_TRUE(drawsCircle());
+    const int32_t before = boss.target;
+    lin.zone().restartAura(boss.sequence, stunned, 3);
+    EXPECT_FALSE(boss.blow);
+    EXPECT_EQ(boss.target, (before == lin.sequence ? mei : lin).sequence);
+}
+
 TEST_F(FieldBossesTest, ComeAtTheirHours)
 {
     struct Case
