@@ -3,6 +3,7 @@
 #include "assets/ResourceManager.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Theme.h"
+#include "features/arena/ArenaManager.h"
 #include "features/social/PartyManager.h"
 #include "hud/BalloonMySelf.h"
 #include "hud/UICanvas.h"
@@ -11,6 +12,7 @@
 #include "player/Creatures.h"
 #include "player/GameData.h"
 #include "tables/rows/GrowthRows.h"
+#include "tables/rows/KindOfZone.h"
 #include "tables/rows/Row.h"
 #include "tables/TableManager.h"
 #include "ui/UICommon.h"
@@ -37,6 +39,16 @@ Color colorOf(FixedText<7>& text, Color before)
     const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), rgb, 16);
     const bool isNumber = error == std::errc() && end == digits.data() + digits.size();
     return isNumber ? UICommon::ColorRGB(rgb, before.a) : before;
+}
+
+/// Whose life is blue: friends. In a war, somebody of the party may be on the other side; a match has a blue team.
+bool isBlue(const EntityPlayer& player)
+{
+    const uint32_t id = player.info->dwPlayerID;
+    if (ArenaManager::arenaType == ArenaManager::ARENATYPE::TEAM)
+        return ArenaManager::instance()->GetTeamColor(id) == ArenaManager::TeamColor::Blue;
+    if (isWar(GameData::Inst()->curZoneType)) return !player.IsAttackable();
+    return PartyManager::instance()->IsMyParty(id);
 }
 
 void moveX(const Ref<Widget>& widget, float x)
@@ -122,9 +134,8 @@ void UIEntityInfo::UpdateNameColor()
         textName->setColor(colorOf(player->info->szNickNameColor, textName->color()));
         textName->setEffectColor(colorOf(player->info->szNickNameLineColor, textName->effectColor()));
         if (sliderHP && player->isOtherPlayer())
-            sliderHP->foreground->setColor(PartyManager::instance()->IsMyParty(player->info->dwPlayerID)
-                                               ? UIMapLocal::GetTypeColor(UIMapLocal::AreaDataType::Party)
-                                               : Theme::color("vermilion"));
+            sliderHP->foreground->setColor(isBlue(*player) ? UIMapLocal::GetTypeColor(UIMapLocal::AreaDataType::Party)
+                                                           : Theme::color("vermilion"));
     } else if (const auto npc = entity_.as<EntityNpc>(); npc && npc->npcbuild) {
         textName->setColor(NameColor(npc->npcbuild->grade));
     }

@@ -45,7 +45,7 @@ public:
     Ref<UIEntityText> parent;
 
     void SetEntity(const Ref<Entity>& entity, const Ref<UIEntityText>& entityText);
-    /// Also of the life of players: that of the own party is as blue as its marks on the map.
+    /// Also of the life of players: that of friends is as blue as the own party's marks on the map.
     void UpdateNameColor();
     /// Of a creature's name, by its grade: dark ones are lighter, so that they can be read on what is dark.
     static Color NameColor(int32_t grade);

@@ -1,13 +1,17 @@
 #include "../../world/InZone.h"
+#include "engine/Theme.h"
 #include "features/guild/FactionAlarm.h"
 #include "features/guild/InterFactionStatusBoard.h"
 #include "features/guild/InterInfluence.h"
 #include "features/guild/InterMessageFactionKill.h"
 #include "features/quests/DungeonAlarm.h"
 #include "features/quests/InterStageClear.h"
+#include "features/social/PartyManager.h"
 #include "hud/InterMainJoystick.h"
 #include "hud/InterMainMenu.h"
 #include "hud/InterMiniMap.h"
+#include "hud/UIEntityInfo.h"
+#include "hud/UIEntityText.h"
 #include "net/protocol/packets/Arena.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
@@ -129,7 +133,13 @@ TEST_F(FactionWarTest, EachKillIsShownAndCountedUntilABossFalls)
     own->_navmove->Warp(Vec3(mei.record.Pos.vPos.x, mei.record.Pos.vPos.y, mei.record.Pos.vPos.z) + Vec3(1, 0, 1));
     ASSERT_TRUE(waitFor([this] { return figureOf(mei) && figureOf(mei)->bVisible; }));
     EXPECT_TRUE(figureOf(mei)->IsAttackable());
+    const auto lifeOf = [this] { return figureOf(mei)->entityText->entityInfo->sliderHP->foreground->color(); };
+    const Color enemy = Theme::color("vermilion");
+    EXPECT_EQ(lifeOf(), enemy);
+    service.parties.join(service.parties.create(player, 0), mei);
     run(1);
+    ASSERT_TRUE(PartyManager::instance()->IsMyParty(mei.record.dwPlayerID));
+    EXPECT_EQ(lifeOf(), enemy) << "friends may stand on different sides";
     touch(figureOf(mei)->entityGO->worldPosition() + Vec3(0, 0.8f, 0));
     ASSERT_TRUE(waitFor([] { return NGUIManager::instance()->IsLoadedActive(NGType::MessageFactionKill); }));
     const auto notice = window<InterMessageFactionKill>(NGType::MessageFactionKill);
