@@ -118,7 +118,8 @@ protected:
         using enum EntityMyself::CurrentBehaviour;
         for (const double end = Time::real() + seconds; !waitFor(isSo, 0.5);) {
             require(Time::real() < end, orElse);
-            stepOut(player);
+            stepOut(player, isSo);
+            if (isSo()) return; // the next press would close it
             if (!answer() && !line.empty() && hasArrived() && entities->_MyChar->_currentBehaviour() == Normal)
                 Pilot::tryPress(line);
         }

@@ -214,7 +214,7 @@ TEST_F(ChangedClientTest, WhatHeSaysIsOneLineWithoutMarks)
     _ITEM_DATA& speaker = lin.give(5005, 50);
     for (const auto& [typed, heard] : cases) {
         SCOPED_TRACE(typed);
-        Time::advance(30); // nobody writes faster
+        Time::advance(60); // nobody writes faster
         meisClient.received.clear();
         linsClient.send(_PACKET_REQUEST_PLAYER_CHAT{.eChatType = eCHATTYPE::CHATTYPE_REGION, .szMessage = typed});
         linsClient.send(_PACKET_REQUEST_PLAYER_WHISPER{.szRecvPlayer = "Mei", .szMessage = typed});

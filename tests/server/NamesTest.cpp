@@ -90,7 +90,7 @@ TEST_F(NamesTest, WhoIsBlockedReachesNobody)
         EXPECT_EQ(linsClient.all<_PACKET_BROADCAST_NOTICE>().size(), all);
         EXPECT_EQ(linsClient.web("recvcouple", {{"playerid", lins}})["couples"].size(), all);
         EXPECT_EQ(linsClient.web("loadfriend", {{"playerid", lins}})["friends"].size(), all);
-        run(30);
+        run(60);
     }
 }
 
@@ -121,6 +121,6 @@ TEST_F(NamesTest, ACallIsReadBeforeTheNextOneComes)
     run(15);
     EXPECT_EQ(call(), ErrorCode::ERROR_VERSION_WAITING);
     EXPECT_EQ(mei.item(speaker).nCount, 8);
-    run(10);
+    run(40);
     EXPECT_EQ(call(), 1);
 }

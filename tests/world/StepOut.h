@@ -12,6 +12,7 @@
 #include "world/EntityMgr.h"
 
 #include <cmath>
+#include <functional>
 
 /// Who fills a circle around the player's character, or beside it; or null.
 inline const server::Creature* casterNear(server::Player& player)
@@ -25,8 +26,8 @@ inline const server::Creature* casterNear(server::Player& player)
     return nullptr;
 }
 
-/// As a player does it: a finger pushes the stick away from whoever casts, until that is over.
-inline void stepOut(server::Player& player)
+/// As a player does it: a finger pushes the stick away from whoever casts, until that is over, or `isDone`.
+inline void stepOut(server::Player& player, const std::function<bool()>& isDone = {})
 {
     constexpr float thumb = 70;
     if (!casterNear(player)) return;
@@ -40,6 +41,7 @@ inline void stepOut(server::Player& player)
         const Vec3 way = Quat::euler({0, -yaw, 0}) * Vec3(away.x, 0, away.z).normalized() * thumb;
         finger.moveBy(Vec2{way.x, way.z} - std::exchange(pushed, {way.x, way.z}));
         Frame::run();
+        if (isDone && isDone()) break;
     }
     finger.release();
 }
