@@ -118,8 +118,7 @@ protected:
         using enum EntityMyself::CurrentBehaviour;
         for (const double end = Time::real() + seconds; !waitFor(isSo, 0.5);) {
             require(Time::real() < end, orElse);
-            stepOut(player, isSo);
-            if (isSo()) return; // the next press would close it
+            if (!isHelped) stepOut(player);
             if (!answer() && !line.empty() && hasArrived() && entities->_MyChar->_currentBehaviour() == Normal)
                 Pilot::tryPress(line);
         }
@@ -210,20 +209,22 @@ protected:
         }
         playUntil([&] { return isIn(zone.dwID); }, "He cannot enter " + zone.szZonename.text(), 60);
     }
+    bool isHelped = false; // by friends: he need not leave any circle
     /// With "Auto", until it is over. Says whether he has won. His friends, of whom many places need some, keep him alive.
     bool fight(const _TABLE_ZONE& zone, const std::function<void()>& look = {})
     {
         const auto shows = [](NGType type) { return NGUIManager::instance()->IsLoadedActive(type); };
         const auto hasWon = [&] { return shows(NGType::StageClear) || shows(NGType::StageClearGuild); };
         setAuto(true);
+        isHelped = true;
         playUntil(
             [&] {
-                if (player.isAlive() && player.point(ePOINT::HP) < player.record.fAbility[+eABILITY::HEALTH_POINT] / 2)
-                    player.heal();
+                if (player.isAlive()) player.heal();
                 if (look && player.isInZone) look();
                 return hasWon() || shows(NGType::Revive) || !isIn(zone.dwID);
             },
             "It does not end", std::max(900, zone.dwPlayTime + 30));
+        isHelped = false;
         return hasWon();
     }
     void leave(const _TABLE_ZONE& zone)

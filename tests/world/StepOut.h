@@ -12,7 +12,6 @@
 #include "world/EntityMgr.h"
 
 #include <cmath>
-#include <functional>
 
 /// Who fills a circle around the player's character, or beside it; or null.
 inline const server::Creature* casterNear(server::Player& player)
@@ -26,8 +25,8 @@ inline const server::Creature* casterNear(server::Player& player)
     return nullptr;
 }
 
-/// As a player does it: a finger pushes the stick away from whoever casts, until that is over, or `isDone`.
-inline void stepOut(server::Player& player, const std::function<bool()>& isDone = {})
+/// As a player does it: a finger pushes the stick away from whoever casts, until that is over.
+inline void stepOut(server::Player& player)
 {
     constexpr float thumb = 70;
     if (!casterNear(player)) return;
@@ -41,7 +40,6 @@ inline void stepOut(server::Player& player, const std::function<bool()>& isDone 
         const Vec3 way = Quat::euler({0, -yaw, 0}) * Vec3(away.x, 0, away.z).normalized() * thumb;
         finger.moveBy(Vec2{way.x, way.z} - std::exchange(pushed, {way.x, way.z}));
         Frame::run();
-        if (isDone && isDone()) break;
     }
     finger.release();
 }
