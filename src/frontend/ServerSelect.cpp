@@ -2,6 +2,7 @@
 
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
+#include "frontend/CharNode.h"
 #include "frontend/Lobby.h"
 #include "net/ControlService.h"
 #include "player/GameData.h"
@@ -40,7 +41,7 @@ void ServerSelect::SetServer()
     UICommon::DestroyActiveChild(serverlist->object());
     for (const auto& server : servers)
         serverNode.copy(serverlist->object())
-            ->SetNode(server.serverid, Localization::text(server.name), server.traffic, server.active,
+            ->SetNode(server.serverid, CharNode::serverIDtoName(server.serverid), server.traffic, server.active,
                       {this, &ServerSelect::OnSelect});
     serverlist->reposition();
 }

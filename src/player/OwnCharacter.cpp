@@ -95,9 +95,10 @@ void GameData::ShowMyAbilities(const Held<_CREATURE_PC>& creaturePC)
     if (!windows) return;
     if (entities && !windows->IsLoadedOpened(NGType::CharacterInfoOther)) entities->UpdateUICharacter(ownRecord());
     windows->UpdateMyAbilities();
+    // Whoever has fallen is alone until he gets up: what the companion adds is no loss, and no gain later.
     const bool hasFallen = entities && entities->_MyChar && entities->_MyChar->_bIsDead;
     if (!hasFallen)
-        Guard("showing the battle power", [&] { // its companion only comes back afterwards
+        Guard("showing the battle power", [&] {
             windows->GetUI<InterItemPower>(NGType::ItemPower, true)
                 ->SetPower(static_cast<int32_t>(GetPower(*creaturePC)));
         });

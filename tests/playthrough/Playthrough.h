@@ -118,7 +118,8 @@ protected:
         using enum EntityMyself::CurrentBehaviour;
         for (const double end = Time::real() + seconds; !waitFor(isSo, 0.5);) {
             require(Time::real() < end, orElse);
-            if (!isHelped) stepOut(player);
+            const bool fights = ownCharacter() && ownCharacter()->_currentBehaviour() != Normal; // or only walks past
+            if (fights && !isHelped) stepOut(player);
             if (!answer() && !line.empty() && hasArrived() && entities->_MyChar->_currentBehaviour() == Normal)
                 Pilot::tryPress(line);
         }
