@@ -10,7 +10,9 @@
 #include "tables/rows/KindOfCreature.h"
 #include "tables/rows/QuestRows.h"
 #include "tables/TableManager.h"
+#include "world/CameraManager.h"
 #include "world/EntityMgr.h"
+#include "world/GameMain.h"
 
 #include <algorithm>
 
@@ -55,6 +57,8 @@ float Victory::Fallen(const Entity& entity)
     const std::string words = story ? story->szLastWords.text() : "";
     const float seconds = std::max(shortest, secondsToRead(words));
     momentEnds = Time::game() + seconds;
+    if (const auto field = GameData::Inst()->gamemain; field && field->cameramanager)
+        field->cameramanager->LookPast(entity.entityGO->worldPosition(), seconds);
     if (!words.empty() && entity.entityText && entity.entityText->balloonText)
         entity.entityText->balloonText->Say(words, seconds);
     return seconds;
