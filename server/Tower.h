@@ -24,6 +24,9 @@ public:
     /// Refuses all but the next floor.
     void checkEntry(const _TABLE_ZONE& floor) const;
     void clear(const _TABLE_ZONE& floor);
+    int32_t floorsCleared() const { return static_cast<int32_t>(records().size()); }
+    /// How many of this kind he has met on them. Where none is left above, that is enough for everybody who asks.
+    int32_t defeated(int32_t creature) const;
     /// What all cleared floors bring once more. Refuses when there is none, or none is left today.
     _REWARD_DATA sweep();
 

@@ -5,10 +5,13 @@
 #include "net/protocol/packets/Dungeons.h"
 #include "net/protocol/packets/Events.h"
 #include "net/protocol/packets/Quests.h"
+#include "net/protocol/packets/Skills.h"
 #include "net/protocol/packets/System.h"
+#include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/packets/World.h"
 #include "PlainClient.h"
 #include "player/UserItems.h"
+#include "server/Dungeons.h"
 #include "server/Quests.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
@@ -129,6 +132,69 @@ TEST_F(QuestAnswersTest, WhoHasDoneMoreThanTheTablesNowAskForIsDone)
     EXPECT_EQ(quest().eQuestState, QUESTSTATE_REGIST);
     defeat(oldSow);
     EXPECT_EQ(quest().eQuestState, QUESTSTATE_REWARD);
+}
+
+TEST_F(QuestAnswersTest, WhatHeHasDoneBeforeTheStoryAsksForItCounts)
+{
+    using enum eQUESTTRIGGER;
+    constexpr int32_t keeper = 7083, keepersFloor = 703, fang = 4003, seal = 5131, bristles = 4005;
+    gao.addExperience(100'000);
+    gao.point(ePOINT::GOLD) = 100'000;
+    const int32_t skill = +gao.record.eClass * 1'000'000 + 20'101;
+    const auto climb = [&](int32_t floor) { Dungeons(gao).clear(*service.tables.mTableZone.Find(floor)); };
+    const struct
+    {
+        const char* what;
+        _TABLE_Quest::_Mission mission;
+        std::function<void()> act;
+    } cases[]{
+        {"the keeper has fallen",
+         {+QUESTTRIGGER_KILL_MONSTER_ID, keeper, 1},
+         [&] {
+             for (int32_t floor = 701; floor <= keepersFloor; ++floor) climb(floor);
+         }},
+        {"risen",
+         {+QUESTTRIGGER_GRADEUP, 0, 1},
+         [&] {
+             gao.give(seal, 3), gao.give(fang, 10);
+             EXPECT_EQ(client.ask<_PACKET_RESPONSE_GRADE_UP>(_PACKET_REQUEST_GRADE_UP{})->nReturnCode, 1);
+         }},
+        {"learnt",
+         {+QUESTTRIGGER_LEARN_SKILL, 0, 1},
+         [&] {
+             const _PACKET_REQUEST_PASSIVE_LEARN learn{.nSkillBookID = skill};
+             EXPECT_EQ(client.ask<_PACKET_RESPONSE_PASSIVE_LEARN>(learn)->nReturnCode, 1);
+         }},
+        {"enchanted",
+         {+QUESTTRIGGER_ITEM_ENCHANT, 0, 1},
+         [&] {
+             client.send(_PACKET_REQUEST_ITEM_ENCHNAT{.nItemSerial = gao.record.DeckData[0].nEquipItem[0],
+                                                      .nNeedItemSerial = gao.give(bristles, 9).nSerial});
+         }},
+    };
+    for (int32_t asked = 90001; const auto& each : cases) {
+        SCOPED_TRACE(each.what);
+        _TABLE_Quest row{.dwID = asked, .dwQuestType = +eQUESTTYPE::QUESTTYPE_EPIC, .dwQuestLevel = 1};
+        row.QuestMission[0] = each.mission;
+        service.tables.mTableQuest.Add(asked, std::move(row));
+        const auto giveUp = [&] {
+            return client.ask<_PACKET_RESPONSE_QUEST_CANCEL>(_PACKET_REQUEST_QUEST_CANCEL{.nQuestID = asked})
+                ->QuestData.nCount[0];
+        };
+        quest() = {.nQuestID = asked};
+        EXPECT_EQ(accept(asked)->QuestData.eQuestState, QUESTSTATE_REGIST) << "he has to do it";
+        EXPECT_EQ(giveUp(), 0);
+        each.act();
+        EXPECT_EQ(news(), (News{{asked, QUESTSTATE_NONE}})) << "he hears that it is done, before he is asked again";
+        EXPECT_EQ(quest().nCount[0], 1);
+        EXPECT_EQ(accept(asked)->QuestData.eQuestState, QUESTSTATE_REWARD);
+        EXPECT_EQ(giveUp(), 1);
+
+        quest() = {.nQuestID = asked, .eQuestState = QUESTSTATE_REGIST}; // from before it counted
+        Quests(gao).renew();
+        EXPECT_EQ(quest().eQuestState, QUESTSTATE_REWARD);
+        ++asked;
+    }
 }
 
 /// Yun is strong, and strikes last.
