@@ -123,6 +123,10 @@ void Quests::renew()
             _QUEST_DATA& place = places(type)[i++];
             if (!rowOf(place)) tell(place = {.nQuestID = row->dwID, .eQuestState = QUESTSTATE_REGIST});
         }
+    for (_QUEST_DATA& zone : places(QUESTTYPE_ZONE_REWARD)) // the story may have become longer
+        if (const _QUEST_DATA next = zoneRewardAfter(zone.nQuestID);
+            zone.eQuestState == QUESTSTATE_COMPLETE && rowOf(next))
+            tell(zone = next);
     Events(player_).renew();
     checkRewards();
 
@@ -391,6 +395,20 @@ bool Quests::isPast(int32_t mainQuest) const
     return now.nQuestID > mainQuest || (now.nQuestID == mainQuest && now.eQuestState == QUESTSTATE_COMPLETE);
 }
 
+bool Quests::hasAccepted(int32_t mainQuest) const
+{
+    const _QUEST_DATA& now = main();
+    return now.nQuestID > mainQuest || (now.nQuestID == mainQuest && now.eQuestState != QUESTSTATE_NONE);
+}
+
+_QUEST_DATA Quests::zoneRewardAfter(int32_t questID) const
+{
+    const auto all = rows(QUESTTYPE_ZONE_REWARD);
+    const auto later = std::ranges::find_if(all, [&](const _TABLE_Quest* other) { return other->dwID > questID; });
+    return later == all.end() ? _QUEST_DATA{}
+                              : _QUEST_DATA{.nQuestID = (*later)->dwID, .eQuestState = QUESTSTATE_REGIST};
+}
+
 /// The last quest of each zone is marked.
 int32_t Quests::zonesDone(int32_t chapter, int32_t zone) const
 {
@@ -575,13 +593,10 @@ _QUEST_DATA Quests::reward(int32_t questID, Payment payment)
         serveGuild(row);
         next = another(type);
         break;
-    case QUESTTYPE_ZONE_REWARD: {
+    case QUESTTYPE_ZONE_REWARD:
         tell(quest); // or it would go on being announced
-        const auto all = rows(type);
-        const auto later = std::ranges::find_if(all, [&](const _TABLE_Quest* other) { return other->dwID > questID; });
-        if (later != all.end()) next = {.nQuestID = (*later)->dwID, .eQuestState = QUESTSTATE_REGIST};
+        next = zoneRewardAfter(questID);
         break;
-    }
     default: break;
     }
     if (rowOf(next)) quest = next;

@@ -30,6 +30,8 @@ public:
     void renew();
     /// Members of a guild have three of its quests, nobody else has any.
     void renewGuildQuests();
+    /// The player has come as far in the story.
+    bool hasAccepted(int32_t mainQuest) const;
 
     // ---- Something that quests may ask for
     void defeated(const _TABLE_CREATURE& creature); // or gathered: that counts only for who asks for its kind
@@ -82,6 +84,8 @@ private:
     int32_t doneBefore(const _TABLE_Quest::_Mission& mission) const;
     /// Another one from those of this kind.
     _QUEST_DATA another(eQUESTTYPE type) const;
+    /// The next one for a zone of the story, or none.
+    _QUEST_DATA zoneRewardAfter(int32_t questID) const;
     bool isPast(int32_t mainQuest) const;
     int32_t zonesDone(int32_t chapter, int32_t zone = 0) const;
     bool isDue(const _TABLE_Quest& reward) const;

@@ -11,7 +11,7 @@ namespace server
 {
 class Player;
 
-/// The endless tower, as far as a player has come. A floor has a record once it is cleared; that counts the sweeps of the
+/// The Three-Bell Tower, as far as a player has come. A floor has a record once it is cleared; that counts the sweeps of the
 /// day, which are the same on all floors.
 class Tower
 {

@@ -41,7 +41,7 @@ protected:
     /// The service gives it to him, in the place of another one of its kind.
     void receive()
     {
-        constexpr int32_t lastOfTheStory = 1007, allAreOpen = 31;
+        constexpr int32_t lastOfTheStory = 1017, allAreOpen = 31;
         const auto asksFor = static_cast<eQUESTTRIGGER>(quest.QuestMission[0]._dwClearType);
         const bool needsOthers =
             type == QUESTTYPE_DAILY_POINT_REWARD || asksFor == eQUESTTRIGGER::QUESTTRIGGER_CLEAR_QUEST_TYPE;

@@ -23,7 +23,7 @@ using enum eQUESTSTATE;
 namespace
 {
 constexpr int32_t oldSow = 3090;
-constexpr int32_t firstQuest = 1001, fiveBoars = 1003, dailyWork = 1006, lastQuest = 1007;
+constexpr int32_t firstQuest = 1001, fiveBoars = 1003, dailyWork = 1006, lastOfChapter = 1007, lastQuest = 1017;
 
 /// Gao, a woman with a sabre.
 class QuestAnswersTest : public testing::Test
@@ -227,7 +227,7 @@ TEST_F(QuestAnswersTest, AFriendHelpsAndAStrangerTakesNothingAway)
 
     constexpr int32_t nineFingerWu = 3006;
     for (Player* player : {&gao, &yun}) player->record.Pos.nZone = forest;
-    quest() = {.nQuestID = lastQuest, .eQuestState = QUESTSTATE_REGIST};
+    quest() = {.nQuestID = lastOfChapter, .eQuestState = QUESTSTATE_REGIST};
     service.parties.leave(gao);
     fell(nineFingerWu, 1);
     EXPECT_EQ(quest().eQuestState, QUESTSTATE_REWARD);
@@ -255,9 +255,8 @@ TEST_F(QuestAnswersTest, AZoneAndItsChapterHaveRewards)
     EXPECT_EQ(news(), (News{{zone, QUESTSTATE_REWARD}, {oneZone, QUESTSTATE_REWARD}}));
 
     // Who takes it late finds the next one waiting.
-    quest() = {.nQuestID = lastQuest, .eQuestState = QUESTSTATE_REWARD};
-    EXPECT_EQ(reward(lastQuest)->NextQuestData.nQuestID, 0);
-    EXPECT_EQ(quest().eQuestState, QUESTSTATE_COMPLETE) << "the end of the chain";
+    quest() = {.nQuestID = lastOfChapter, .eQuestState = QUESTSTATE_REWARD};
+    EXPECT_EQ(reward(lastOfChapter)->NextQuestData.nQuestID, lastOfChapter + 1);
     const auto reply = reward(zone);
     EXPECT_EQ(reply->NextQuestData.nQuestID, nextZone);
     EXPECT_EQ(reply->NextQuestData.eQuestState, QUESTSTATE_REGIST);
@@ -266,6 +265,15 @@ TEST_F(QuestAnswersTest, AZoneAndItsChapterHaveRewards)
     EXPECT_EQ(reward(twoZones)->nReturnCode, 1);
     EXPECT_EQ(point(ePOINT::RUBY), rubies + 30);
     EXPECT_EQ(reward(twoZones)->nReturnCode, ErrorCode::ERROR_CONDITION) << "once";
+
+    // Who had all of them when the story became longer gets the next one as well.
+    quest(eQUESTSLOT::QUESTSLOT_ZONE_CLEAR) = {.nQuestID = nextZone, .eQuestState = QUESTSTATE_COMPLETE};
+    quest() = {.nQuestID = lastQuest, .eQuestState = QUESTSTATE_REWARD};
+    EXPECT_EQ(reward(lastQuest)->NextQuestData.nQuestID, 0);
+    EXPECT_EQ(quest().eQuestState, QUESTSTATE_COMPLETE) << "the end of the chain";
+    client.ask<_PACKET_RESPONSE_REFRESH>(_PACKET_REQUEST_REFRESH());
+    EXPECT_EQ(quest(eQUESTSLOT::QUESTSLOT_ZONE_CLEAR).nQuestID, nextZone + 1);
+    EXPECT_EQ(quest(eQUESTSLOT::QUESTSLOT_ZONE_CLEAR).eQuestState, QUESTSTATE_REWARD);
 }
 
 TEST_F(QuestAnswersTest, QuestsOfTheDay)
@@ -376,7 +384,7 @@ TEST_F(QuestAnswersTest, TheMainQuestsLeadFromOneToTheNext)
         quest() = {.nQuestID = row->dwID, .eQuestState = QUESTSTATE_REWARD};
         EXPECT_EQ(reward(row->dwID)->nReturnCode, 1);
     }
-    EXPECT_EQ(count, 7);
+    EXPECT_EQ(count, lastQuest - firstQuest + 1);
     for (int32_t step = 0; const _TABLE_TUTORIAL* row : tables.Query("dwID > {0}", tables.mTableTutorial, step)) {
         speaks(row->dwTalkStart, std::max(row->dwTalkStart, row->dwTalkEnd));
         EXPECT_TRUE(row->dwNextIndex == 0 || tables.mTableTutorial.Find(row->dwNextIndex)) << row->dwID;
