@@ -1,5 +1,7 @@
 #include "features/events/InterActivity.h"
 #include "features/events/UISeasonQuest.h"
+#include "features/growth/InterReceiving.h"
+#include "features/growth/UIReceiving.h"
 #include "features/guild/UIGuildQuestItem.h"
 #include "features/quests/InterQuest.h"
 #include "features/quests/QuestManager.h"
@@ -221,9 +223,10 @@ protected:
         require(grade, "Nobody can rise higher");
         for (const auto& [id, count] : grade->_srcItem)
             if (count > 0) player.give(id, count);
+        player.send(_PACKET_SEND_INVENTORY_INFO{.ItemData = player.record.ItemData});
         Pilot::openWindow("Receiving");
         run(1);
-        Pilot::press("InterReceiving.receiving.btnReceiving");
+        tap(window<InterReceiving>(NGType::Receiving)->receiving->btnReceiving);
         run(1);
     }
     /// The first dungeon of a kind.

@@ -1,0 +1,82 @@
+#include "hud/InterItemAcquire.h"
+#include "hud/InterMainJoystick.h"
+#include "hud/UIEntityText.h"
+#include "server/Zone.h"
+#include "tables/rows/CreatureRows.h"
+#include "WithQuests.h"
+
+namespace
+{
+/// The story sends him against Nine-Finger Wu, who is tired already.
+class VictoryTest : public InZone
+{
+protected:
+    static constexpr int32_t forest = 102, wu = 3006, tenthFinger = 1007;
+
+    VictoryTest()
+    {
+        while (player.point(ePOINT::LEVEL) < 7) player.addExperience(500);
+        player.record.nTutorial.fill(1);
+    }
+    /// Beside Wu, and this is what the story asks for.
+    void comeWith(const _QUEST_DATA& quest)
+    {
+        player.record.QuestData[+eQUESTSLOT::QUESTSLOT_EPIC] = quest;
+        player.record.Pos = {.nZone = forest, .vPos = player.service.onGround(forest, 99, 70)};
+        enterAgain();
+        for (int seconds = 0; seconds < 16; ++seconds, run(1)) Pilot::tryPress("InterQuestResult.btnContinue");
+    }
+    /// With one blow.
+    void strike()
+    {
+        for (auto& [sequence, creature] : player.zone().creatures)
+            if (creature.row->dwID == wu) creature.points[0] = 1;
+        EXPECT_TRUE(waitFor([this] { return isDown(); }));
+    }
+    bool isDown() const
+    {
+        const auto boss = entities->FindTblID(wu);
+        return boss && boss->_bIsDead;
+    }
+    static std::string words()
+    {
+        const auto boss = EntityMgr::instance()->FindTblID(wu);
+        const auto& balloon = boss->entityText->balloonText;
+        return balloon->object()->isOn() ? balloon->text->text() : "";
+    }
+    static int lines()
+    {
+        int lines = 0;
+        for (const auto& line : window<InterItemAcquire>(NGType::ItemAcquire)->itemAcquires)
+            lines += line->object()->isOn();
+        return lines;
+    }
+};
+} // namespace
+
+TEST_F(VictoryTest, TheBossOfTheStoryHasTheLastWord)
+{
+    comeWith({.nQuestID = tenthFinger, .eQuestState = eQUESTSTATE::QUESTSTATE_REGIST});
+    const auto own = entities->_MyChar;
+    Pilot::press("InterQuickQuest.uiQuickQuest.mainQuestItem.OnClick");
+    strike();
+    const Vec3 place = own->entityGO->worldPosition();
+    run(4);
+    EXPECT_TRUE(isDown()) << "he lies there";
+    EXPECT_NE(words().find("nine fingers"), std::string::npos) << words();
+    EXPECT_EQ(lines(), 0) << "what he has left can wait";
+    EXPECT_TRUE(own->distanceCheck(place, 1)) << "nobody rides off";
+
+    EXPECT_TRUE(waitFor([] { return lines() > 0; }, 5));
+    EXPECT_TRUE(waitFor([&] { return own->isTravelling(); }, 3)) << "and the way goes on";
+    EXPECT_FALSE(isDown());
+}
+
+TEST_F(VictoryTest, ForWhomNobodyAskedItIsADayLikeAnyOther)
+{
+    comeWith({.nQuestID = tenthFinger + 1});
+    window<InterMainJoystick>(NGType::MainJoystick)->SetAuto(true);
+    strike();
+    EXPECT_EQ(words(), "");
+    EXPECT_TRUE(waitFor([] { return lines() > 0; }, 1));
+}
