@@ -60,7 +60,7 @@ Color board(float x, float z, float tone)
 Shape floor()
 {
     constexpr float wide = 0.8f, gap = 0.025f, part = 1.6f;
-    Shape made = panel(-half, nearEnd, half, farEnd, 0, hex(0x4A383A)).turned({-90, 0, 0}).moved({0, -0.02f, 0});
+    Shape made = panel(-half, -farEnd, half, -nearEnd, 0, hex(0x4A383A)).turned({-90, 0, 0}).moved({0, -0.02f, 0});
     const int rows = static_cast<int>(std::lround(2 * half / wide));
     for (int row = 0; row < rows; ++row) {
         const float left = -half + wide * static_cast<float>(row) + gap / 2, right = left + wide - gap;
