@@ -99,6 +99,31 @@ void thud(Samples& to, size_t at, float frequency)
     }
 }
 
+/// A bell as high as a man: the log on bronze, and tones that beat against one another until they are far too low to hear.
+void toll(Samples& to, size_t at, float frequency)
+{
+    struct Partial
+    {
+        float tone, loud, fades;
+    };
+    for (size_t i = 0; at + i < to.size(); ++i) {
+        const float seconds = static_cast<float>(i) / rate;
+        for (const auto& [tone, loud, fades] : {Partial{0.5f, 0.5f, 0.55f},
+                                                {1, 0.6f, 0.8f},
+                                                {1.007f, 0.45f, 0.8f},
+                                                {1.2f, 0.35f, 1.2f},
+                                                {2, 0.4f, 1.8f},
+                                                {2.012f, 0.25f, 1.8f},
+                                                {2.66f, 0.2f, 3},
+                                                {4.1f, 0.14f, 6}})
+            to[at + i] += loud * std::exp(-fades * seconds) * (1 - std::exp(-300 * seconds)) *
+                          std::sin(2 * std::numbers::pi_v<float> * frequency * tone * seconds);
+    }
+    Samples log(std::min<size_t>(to.size() - at, rate / 4));
+    thud(log, 0, frequency * 1.2f);
+    for (size_t i = 0; i < log.size(); ++i) to[at + i] += 0.5f * log[i];
+}
+
 /// Steel that goes through cloth: a short hiss, and the blade rings a little.
 void cut(Samples& to, size_t at, float frequency)
 {
@@ -178,6 +203,7 @@ const Sound sounds[] = {
     {"Effects/bow.wav", pluck, 0.3f, "1", 0.55f},
     {"Effects/bell_1.wav", ring, 0.7f, "8"},
     {"Effects/bell_2.wav", ring, 0.9f, "3", 0.42f},
+    {"Effects/tower_bell.wav", toll, 4.5f, "1", 0.8f, 0.6f},
     {"Effects/growl.wav", growl, 0.4f, "1", 0.65f, 1, 3},
     {"Effects/roar.wav", growl, 1.1f, "2", 0.75f},
     {"Effects/squeal.wav", sing, 0.3f, "a", 0.3f, 1, 3},

@@ -6,6 +6,7 @@ class LayerManager
 public:
     static constexpr int Default = 0; // the ground
     static constexpr int TransparentFX = 1;
+    static constexpr int Water = 4; // its surface
     static constexpr int NGUI = 8;
     static constexpr int Entity = 9;
     static constexpr int EntityMine = 10; // the own character
@@ -18,6 +19,7 @@ public:
 
     static constexpr int DefaultMask = 1 << Default;
     static constexpr int TransparentFXMask = 1 << TransparentFX;
+    static constexpr int WaterMask = 1 << Water;
     static constexpr int EntityMask = 1 << Entity;
     static constexpr int EntityMineMask = 1 << EntityMine;
     static constexpr int PXCXMask = 1 << PXCX;

@@ -13,8 +13,7 @@
 
 namespace
 {
-constexpr int water = 4;
-constexpr int world = LayerManager::DefaultMask | LayerManager::TransparentFXMask | 1 << water |
+constexpr int world = LayerManager::DefaultMask | LayerManager::TransparentFXMask | LayerManager::WaterMask |
                       LayerManager::EntityMask | LayerManager::EntityMineMask | LayerManager::PXCXMask |
                       LayerManager::PXCOMask | LayerManager::POCXMask | LayerManager::POCOMask |
                       1 << LayerManager::WallSurface;

@@ -6,6 +6,7 @@
 #include "engine/Model.h"
 #include "engine/Physics.h"
 #include "engine/Skeleton.h"
+#include "engine/Terrain.h"
 #include "engine/Time.h"
 #include "engine/ui/UIRoot.h"
 
@@ -201,7 +202,7 @@ void Camera::draw(DrawList& list)
         call.look = &model->look;
         call.place = Matrix::toWorld(skeleton ? *skeleton->object() : *model->object());
         if (skeleton) call.bones = &skeleton->matrices(model->mesh->skin);
-        call.distance = distance;
+        call.distance = model->object()->layer == Terrain::waterLayer ? farthest : distance; // the rest is on it
         if (isSeen) list.meshes.push_back(call);
         if (!hasShadow) continue;
 

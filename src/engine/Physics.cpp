@@ -249,6 +249,42 @@ std::vector<RayHit> Physics::rayAll(const Ray& ray, float length, int layers, bo
     return world().cast({ray, length, layers, alsoTriggers, true});
 }
 
+// ---- Balls
+
+std::vector<Ref<Collider>> Physics::touching(Vec3 centre, float radius, int layers)
+{
+    struct Touched : btCollisionWorld::ContactResultCallback
+    {
+        const btCollisionObject& ball;
+        const int layers;
+        std::vector<Ref<Collider>> found;
+
+        Touched(const btCollisionObject& ball, int layers) : ball(ball), layers(layers) {}
+        bool needsCollision(btBroadphaseProxy* proxy) const override
+        {
+            const Collider::Body& body = Collider::Body::of(proxy);
+            return layers >> body.layer() & 1 && !body.collider->isTrigger;
+        }
+        btScalar addSingleResult(btManifoldPoint& point, const btCollisionObjectWrapper* a, int, int,
+                                 const btCollisionObjectWrapper* b, int, int) override
+        {
+            const auto* const other =
+                a->getCollisionObject() == &ball ? b->getCollisionObject() : a->getCollisionObject();
+            const Ref<Collider>& collider = Collider::Body::of(other).collider;
+            if (point.getDistance() <= 0 && (found.empty() || found.back() != collider)) found.push_back(collider);
+            return 0;
+        }
+    };
+    btSphereShape shape(radius);
+    btCollisionObject ball;
+    ball.setCollisionShape(&shape);
+    ball.setWorldTransform(btTransform(btQuaternion::getIdentity(), toBullet(centre)));
+    Touched touched(ball, layers);
+    world().follow(layers);
+    world().bullet.contactTest(&ball, touched);
+    return std::move(touched.found);
+}
+
 // ---- Triggers
 
 void Physics::setMeeting(int layer, int other, bool meet)

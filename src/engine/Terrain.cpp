@@ -99,8 +99,12 @@ void Terrain::show(const TerrainParts& parts)
 {
     const auto ground = GameObject::createInactive(groundName, object());
     for (const auto& mesh : parts.ground) pieces_.push_back(addModel("Piece", ground, mesh)->object());
-    for (const auto& mesh : parts.water)
-        addModel("Water", ground, mesh)->look.tint = Color().withAlpha(0.99f); // see-through
+    for (const auto& [mesh, solid] : parts.water) {
+        const auto water = addModel("Water", ground, mesh);
+        water->look.tint = Color().withAlpha(0.99f); // see-through
+        water->object()->layer = waterLayer;
+        water->object()->add<MeshCollider>()->solid = solid;
+    }
     ground->add<MeshCollider>()->solid = parts.groundCollider;
     ground->setActive(true);
 

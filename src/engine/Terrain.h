@@ -22,7 +22,7 @@ class TerrainBuilder;
 ///     }}}
 ///
 /// It is built in the background; the scene counts as loaded when it is there. Its colours are painted when there is a
-/// window to see them in. Ground is on layer 0.
+/// window to see them in. Ground is on layer 0, and the surface of its water on one of its own.
 class Terrain : public Component, public Landscape
 {
 public:
@@ -34,7 +34,8 @@ public:
         float turn = 0, scale = 1;   // degrees
         std::optional<float> height; // none: it stands on the ground
         // One with a name, on a layer of its own, or higher than a person, is an object below the terrain; rays meet its
-        // mesh there, and it can fade or be switched off. All others are joined.
+        // mesh there, and it can fade or be switched off. All others are joined. One with the name "Ground" is ground for
+        // the camera, which stays before it: the walls of a room.
         std::string name, tag;
         int layer = 0;
         FIELDS(model, at, turn, scale, height, name, tag, layer)
@@ -52,6 +53,8 @@ public:
         int step = -1; // from 0 to 2: below the object "QualitySettingStep_0" and so on, which settings switch off
         FIELDS(models, count, above, below, apart, patches, scale, layer, step)
     };
+
+    static constexpr int waterLayer = 4;
 
     std::string models = "Models/Things.glb";
     std::vector<Thing> things;

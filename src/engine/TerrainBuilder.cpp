@@ -330,7 +330,7 @@ void TerrainBuilder::makeGround(TerrainParts& parts)
                         addTriangle(b, c, d);
                     }
                 }
-            if (!water->corners.empty()) parts.water.push_back(water);
+            if (!water->corners.empty()) parts.water.push_back({water, nullptr});
             if (mesh->corners.empty()) continue;
             parts.ground.push_back(mesh);
             pieces_.push_back(piece);
@@ -558,5 +558,6 @@ TerrainParts TerrainBuilder::build()
     parts.navigation = Navigation::build(walkable_);
     parts.groundCollider = MeshCollider::build(parts.solidGround);
     parts.thingsCollider = MeshCollider::build(parts.solidThings);
+    for (auto& [mesh, solid] : parts.water) solid = MeshCollider::build(mesh);
     return parts;
 }

@@ -31,7 +31,14 @@ struct TerrainParts
         int step = -1;
     };
 
-    std::vector<Held<Mesh>> ground, water;
+    struct Water
+    {
+        Held<Mesh> mesh;
+        std::shared_ptr<const MeshCollider::Solid> solid;
+    };
+
+    std::vector<Held<Mesh>> ground;
+    std::vector<Water> water;
     std::vector<Joined> joined;
     std::vector<Alone> alone;
     // What rays meet: the ground, and the bodies of the things on it.

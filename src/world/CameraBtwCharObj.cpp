@@ -9,14 +9,11 @@ namespace
 COMPONENT(CameraBtwCharObj)
 }
 
-void CameraBtwCharObj::HitProcess(const std::vector<RayHit>& hits)
+void CameraBtwCharObj::HitProcess(const Ref<GameObject>& hit)
 {
-    for (const RayHit& hit : hits) {
-        const auto object = hit.collider->object();
-        if (object->get<Model>()) object->getOrAdd<CamRayFadeComponent>();
-        hitObjectList.insert(object);
-    }
-    fadeAllObjList.insert(hitObjectList.begin(), hitObjectList.end());
+    if (hit->get<Model>()) hit->getOrAdd<CamRayFadeComponent>();
+    hitObjectList.insert(hit);
+    fadeAllObjList.insert(hit);
 }
 
 void CameraBtwCharObj::ProcessUpdate()

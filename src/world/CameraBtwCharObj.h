@@ -4,12 +4,14 @@
 
 #include <set>
 
-/// Fades the models that stand between the camera and the own character. Each takes a CamRayFadeComponent.
+/// Fades the models that stand before what the camera looks at. Each takes a CamRayFadeComponent.
 class CameraBtwCharObj : public Component
 {
 public:
-    /// These are in the way now.
-    void HitProcess(const std::vector<RayHit>& hits);
+    /// This is in the way now.
+    void HitProcess(const Ref<GameObject>& hit);
+    /// It is see-through, or was so a moment ago.
+    bool Fades(const Ref<GameObject>& object) const { return fadeAllObjList.contains(object); }
     /// Once a frame: fades those, and brings back what is no longer in the way.
     void ProcessUpdate();
 

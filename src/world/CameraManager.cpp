@@ -134,16 +134,19 @@ void CameraManager::Turn(Vec2 moved)
 
 void CameraManager::FadeWhatHides() const
 {
+    constexpr int layers = LayerManager::PXCOMask | LayerManager::POCOMask;
     CamBtwCharObj->ProcessUpdate();
     const Vec3 from = object()->worldPosition(), eye = camera->get<Camera>()->ray({}).from, way = eye - from;
-    const auto fade = [&](const Ray& ray, float length) {
-        CamBtwCharObj->HitProcess(Physics::rayAll(ray, length, LayerManager::PXCOMask | LayerManager::POCOMask));
-    };
-    fade({from, way.normalized()}, way.length());
-    const float before = std::min(way.length() / 2, 4.0f); // what is as near covers much of the screen
-    for (const float pitch : {-14.0f, 0.0f, 14.0f})
-        for (const float yaw : {-24.0f, 0.0f, 24.0f})
-            fade({eye, camera->worldRotation() * Quat::euler({pitch, yaw, 0}) * Vec3(0, 0, 1)}, before);
+    for (const RayHit& hit : Physics::rayAll({from, way.normalized()}, way.length(), layers))
+        CamBtwCharObj->HitProcess(hit.collider->object());
+
+    // What is as near as this covers much of the screen. It comes back a little later than it goes, or it would flicker.
+    constexpr float ahead = 2, radius = 2.7f, wider = 3.4f;
+    const Vec3 before = eye + camera->worldRotation() * Vec3(0, 0, ahead);
+    for (const auto& collider : Physics::touching(before, radius, layers))
+        CamBtwCharObj->HitProcess(collider->object());
+    for (const auto& collider : Physics::touching(before, wider, layers))
+        if (CamBtwCharObj->Fades(collider->object())) CamBtwCharObj->HitProcess(collider->object());
 }
 
 void CameraManager::MoveToSpot()

@@ -12,9 +12,11 @@ COMPONENT(GroundMark)
 
 constexpr float lift = 0.05f;
 
+/// Where one stands in water, that is its surface.
 std::optional<RayHit> groundBelow(Vec3 place, float height)
 {
-    return Physics::ray({place + Vec3(0, height, 0), {0, -1, 0}}, 2 * height + 1, LayerManager::DefaultMask);
+    return Physics::ray({place + Vec3(0, height, 0), {0, -1, 0}}, 2 * height + 1,
+                        LayerManager::DefaultMask | LayerManager::WaterMask);
 }
 
 bool isWide(const Ref<Model>& model)

@@ -9,7 +9,7 @@
 class Mesh;
 class Model;
 
-/// On a part of an effect that lies on the ground: it takes the height and the slope of the ground below its parent, and
+/// On a part of an effect that lies on the ground: it takes the height and the slope of the ground or water below its parent, and
 /// the direction that the parent looks in. A wide one lies on every hill and in every hollow.
 class GroundMark : public Component
 {

@@ -13,6 +13,7 @@
 #include "engine/ui/Panel.h"
 #include "engine/ui/TouchArea.h"
 #include "engine/ui/UIRoot.h"
+#include "net/protocol/packets/Events.h"
 #include "world/CameraManager.h"
 #include "world/CompCameraShake.h"
 #include "world/GameMain.h"
@@ -128,6 +129,37 @@ TEST_F(FieldCameraTest, WhatHidesTheCharacterIsSeenThrough)
     const auto atTheSide = wall(Camera::main()->ray({}).from + camera->worldRotation() * Vec3(3.2f, 0, 3));
     run(1);
     EXPECT_NEAR(alpha(atTheSide), 0.2, 0.001);
+
+    // A stalk near the eye hides much, wherever it stands; and it does not come and go with each step.
+    const auto stalk = wall({});
+    stalk->get<BoxCollider>()->size = {0.2f, 20, 0.2f};
+    const auto standAt = [&](float angle, float far) {
+        const Vec3 ahead = Quat::euler({0, angle, 0}) * Vec3(0, 0, far);
+        stalk->setPosition(Camera::main()->ray({}).from + camera->worldRotation() * ahead);
+        run(0.7);
+        return alpha(stalk);
+    };
+    for (const float angle : {-31.0f, -11.0f, 7.0f, 12.0f, 17.0f, 30.0f}) {
+        EXPECT_EQ(standAt(angle, 12), 1) << angle;
+        EXPECT_NEAR(standAt(angle, 2.5f), 0.2, 0.001) << angle;
+    }
+    standAt(12, 4.5f);
+    for (const float far : {4.9f, 4.5f, 5.0f, 4.6f}) EXPECT_NEAR(standAt(12, far), 0.2, 0.001) << far;
+}
+
+TEST_F(FieldCameraTest, StaysInAHall)
+{
+    constexpr int32_t tower = 701;
+    player.changeZone(tower);
+    player.send(_PACKET_SEND_FORCE_ZONE_CHANGE{.Pos = player.record.Pos});
+    ASSERT_TRUE(waitFor([&] { return GameData::Inst()->curZoneID == tower && hasArrived(); }));
+    for (const Vec3 place : {Vec3(32, 0, 7), {11, 0, 7}, {53, 0, 8}, {32, 0, 30}, {12, 0, 51}}) {
+        entities->_MyChar->entityGO->setWorldPosition(Navigation::nearest(place, 3).value());
+        run(1.5);
+        const Vec3 eye = Camera::main()->ray({}).from;
+        EXPECT_TRUE(eye.x > 10 && eye.x < 54 && eye.z > 6 && eye.z < 52) << place.x << ", " << place.z;
+        EXPECT_GT((eye - entities->_MyChar->entityGO->worldPosition()).length(), 2) << place.x << ", " << place.z;
+    }
 }
 
 TEST_F(FieldCameraTest, ComesCloseToWhomThePlayerTalksWith)

@@ -133,7 +133,7 @@ TEST_P(ZonesTest, CanBeFlownThrough)
                               << ", " << before.z;
     }
 }
-INSTANTIATE_TEST_SUITE_P(All, ZonesTest, testing::Values(101, 102, 301, 401, 501, 701, 1501, 4001));
+INSTANTIATE_TEST_SUITE_P(All, ZonesTest, testing::Values(101, 102, 221, 301, 401, 501, 701, 703, 1501, 4001));
 
 TEST(ZoneWaysTest, LeadRoundHousesAndOverTheBridge)
 {

@@ -1,9 +1,55 @@
 #include "models/Models.h"
 #include "models/Things.h"
 
+using namespace colors;
+
+/// A flat thing on a wall that looks ahead.
+Shape panel(float x0, float y0, float x1, float y1, float z, Color color)
+{
+    Shape made;
+    made.quad({{x0, y0, z}, color, {}}, {{x1, y0, z}, color, {}}, {{x1, y1, z}, color, {}}, {{x0, y1, z}, color, {}});
+    return made;
+}
+
+Shape post(float x, float z, float low, float high, float half, Color color)
+{
+    return box({x - half, low, z - half}, {x + half, high, z + half}, color);
+}
+
+Shape lantern(Vec3 top, float size, Color color)
+{
+    Shape made = skin(Axis::Up,
+                      {{-0.62f, 0, 0, 0.13f, 0.13f},
+                       {-0.5f, 0, 0, 0.24f, 0.24f},
+                       {-0.3f, 0, 0, 0.28f, 0.28f},
+                       {-0.1f, 0, 0, 0.22f, 0.22f},
+                       {-0.02f, 0, 0, 0.12f, 0.12f}},
+                      {.color = color, .ends = Ends::Closed, .sides = 8})
+                     .fading(-0.6f, -0.05f, lerp(color, hex(0xFFF0B0), 0.55f))
+                     .shining();
+    made += skin(Axis::Up, {{-0.04f, 0, 0, 0.14f, 0.14f}, {0.04f, 0, 0, 0.1f, 0.1f}},
+                 {.color = ridge, .ends = Ends::ClosedEnd, .sides = 6}) +
+            skin(Axis::Up, {{-0.68f, 0, 0, 0.1f, 0.1f}, {-0.61f, 0, 0, 0.14f, 0.14f}},
+                 {.color = ridge, .ends = Ends::ClosedStart, .sides = 6});
+    made += box({-0.02f, -0.95f, -0.02f}, {0.02f, -0.66f, 0.02f}, red);
+    return made.scaled({size, size, size}).moved(top);
+}
+
+Shape bell(float top, float size, Color metal, Color band)
+{
+    // From its mouth, which is open, up to what it hangs on.
+    const auto ring = [&](float y, float radius, Color color) {
+        return Ring{.at = top - (1.25f - y) * size, .width = radius * size, .depth = radius * size, .color = color};
+    };
+    return skin(Axis::Up,
+                {ring(0.1f, 0.44f, darkTimber), ring(0, 0.5f, band), ring(0.1f, 0.53f, metal), ring(0.3f, 0.48f, band),
+                 ring(0.36f, 0.47f, metal), ring(0.75f, 0.41f, band), ring(0.81f, 0.4f, metal), ring(1, 0.3f, metal),
+                 ring(1.08f, 0.14f, metal), ring(1.1f, 0.07f, band), ring(1.27f, 0.07f, band)},
+                {.color = metal, .ends = Ends::ClosedStart, .sides = 14});
+}
+
 namespace
 {
-using namespace colors;
 
 struct RoofSize
 {
@@ -68,14 +114,6 @@ Shape roof(const RoofSize& size)
     return made;
 }
 
-/// A flat thing on a wall that looks ahead.
-Shape panel(float x0, float y0, float x1, float y1, float z, Color color)
-{
-    Shape made;
-    made.quad({{x0, y0, z}, color, {}}, {{x1, y0, z}, color, {}}, {{x1, y1, z}, color, {}}, {{x0, y1, z}, color, {}});
-    return made;
-}
-
 /// Paper with light behind it, and the wood that holds it.
 Shape window(float x, float low, float high, float half, float z, int bars = 2)
 {
@@ -90,30 +128,6 @@ Shape window(float x, float low, float high, float half, float z, int bars = 2)
     }
     frame += panel(x - half, (low + high) / 2 - 0.025f, x + half, (low + high) / 2 + 0.025f, z + 0.04f, timber);
     return made + frame;
-}
-
-Shape post(float x, float z, float low, float high, float half, Color color)
-{
-    return box({x - half, low, z - half}, {x + half, high, z + half}, color);
-}
-
-Shape lantern(Vec3 top, float size, Color color)
-{
-    Shape made = skin(Axis::Up,
-                      {{-0.62f, 0, 0, 0.13f, 0.13f},
-                       {-0.5f, 0, 0, 0.24f, 0.24f},
-                       {-0.3f, 0, 0, 0.28f, 0.28f},
-                       {-0.1f, 0, 0, 0.22f, 0.22f},
-                       {-0.02f, 0, 0, 0.12f, 0.12f}},
-                      {.color = color, .ends = Ends::Closed, .sides = 8})
-                     .fading(-0.6f, -0.05f, lerp(color, hex(0xFFF0B0), 0.55f))
-                     .shining();
-    made += skin(Axis::Up, {{-0.04f, 0, 0, 0.14f, 0.14f}, {0.04f, 0, 0, 0.1f, 0.1f}},
-                 {.color = ridge, .ends = Ends::ClosedEnd, .sides = 6}) +
-            skin(Axis::Up, {{-0.68f, 0, 0, 0.1f, 0.1f}, {-0.61f, 0, 0, 0.14f, 0.14f}},
-                 {.color = ridge, .ends = Ends::ClosedStart, .sides = 6});
-    made += box({-0.02f, -0.95f, -0.02f}, {0.02f, -0.66f, 0.02f}, red);
-    return made.scaled({size, size, size}).moved(top);
 }
 
 Shape house()
@@ -518,18 +532,7 @@ Shape guardianBell(int grade)
                       .lift = 0.22f,
                       .tiles = is(tiles, tiles, hex(0x3F7C74))});
 
-    // From its mouth, which is open, up to the beam.
-    const auto ring = [&](float y, float radius, Color color) {
-        return Ring{.at = high - 0.12f * size - (1.25f - y) * size,
-                    .width = radius * size,
-                    .depth = radius * size,
-                    .color = color};
-    };
-    made += skin(Axis::Up,
-                 {ring(0.1f, 0.44f, darkTimber), ring(0, 0.5f, band), ring(0.1f, 0.53f, metal), ring(0.3f, 0.48f, band),
-                  ring(0.36f, 0.47f, metal), ring(0.75f, 0.41f, band), ring(0.81f, 0.4f, metal), ring(1, 0.3f, metal),
-                  ring(1.08f, 0.14f, metal), ring(1.1f, 0.07f, band), ring(1.27f, 0.07f, band)},
-                 {.color = metal, .ends = Ends::ClosedStart, .sides = 14});
+    made += bell(high - 0.12f * size, size, metal, band);
     // The beam that it is struck with.
     const float struck = high - 1.1f * size;
     made += tube({{{0, struck, 0.56f * size}, 0.07f}, {{0, struck, 1.3f * size}, 0.08f}}, plank, 7);

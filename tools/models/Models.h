@@ -17,6 +17,7 @@ ModelData makeRatKing();
 ModelData makeHorse();
 ModelData makeThings();
 ModelData makeBells(); // the guardians of manors
+ModelData makeTower(); // a hall inside a pagoda
 ModelData makeEffects();
 ModelData makeEffectSurfaces();
 void paintEffects(const std::filesystem::path& folder);
@@ -33,6 +34,7 @@ inline const std::map<std::string, ModelData (*)()>& modelFiles()
         {"Crowd", makeCrowd},   {"Boar", makeBoar},         {"Wolf", makeWolf},
         {"Fox", makeFox},       {"RatKing", makeRatKing},   {"Horse", makeHorse},
         {"Things", makeThings}, {"Effects", makeEffects},   {"EffectSurfaces", makeEffectSurfaces},
-        {"Giant", makeGiant},   {"Clothing", makeClothing}, {"Bells", makeBells}};
+        {"Giant", makeGiant},   {"Clothing", makeClothing}, {"Bells", makeBells},
+        {"Tower", makeTower}};
     return all;
 }

@@ -223,8 +223,12 @@ void addPlants(ModelData& model)
     tree("Willow", willow(4), 0.32f);
     tree("Bamboo", bamboo(2, 6), 0.55f);
     tree("BambooThin", bamboo(9, 3), 0.3f);
-    model.add("Bamboo.hides", post(1.2f, 7), {}, 0);
-    model.add("BambooThin.hides", post(0.6f, 7), {}, 0);
+    const auto foliage = [](float radius) { // with the leaves, which hang around the stalks
+        return skin(Axis::Up, {{2, 0, 0, radius, radius}, {6.6f, 0, 0, radius, radius}},
+                    {.ends = Ends::Closed, .sides = 6});
+    };
+    model.add("Bamboo.hides", post(1.2f, 7) + foliage(2), {}, 0);
+    model.add("BambooThin.hides", post(0.6f, 7) + foliage(1.5f), {}, 0);
     model.add("Rock", rock({0.7f, 0.5f, 0.6f}, 4));
     model.add("Rock.solid", box({-0.5f, -0.3f, -0.42f}, {0.5f, 0.55f, 0.42f}, {}), {}, 0);
     model.add("Boulder", rock({1.7f, 1.3f, 1.4f}, 9, 8) + rock({0.8f, 0.6f, 0.7f}, 12).moved({1.5f, 0, 0.7f}));

@@ -15,6 +15,16 @@ constexpr Color timber = hex(0x6B3328), darkTimber = hex(0x44241F), plank = hex(
                 gold = hex(0xE2B04A), light = hex(0xFFDF87), rope = hex(0xCBB083), iron = hex(0x4C4C58);
 }
 
+// ---- What several things are made of
+
+/// A flat thing on a wall that looks ahead.
+Shape panel(float x0, float y0, float x1, float y1, float z, Color color);
+/// Square.
+Shape post(float x, float z, float low, float high, float half, Color color);
+/// It hangs, and shines.
+Shape lantern(Vec3 top, float size, Color color);
+Shape bell(float top, float size, Color metal, Color band);
+
 void addPlants(ModelData& model);
 void addBuildings(ModelData& model);
 void addMine(ModelData& model);

@@ -3,6 +3,7 @@
 #include "assets/AudioManager.h"
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Scene.h"
 #include "engine/Timed.h"
 #include "engine/ui/Panel.h"
 #include "hud/InterMainJoystick.h"
@@ -14,6 +15,7 @@
 #include "world/CameraMoves.h"
 #include "world/EntityMgr.h"
 #include "world/GameMain.h"
+#include "world/TowerBell.h"
 
 namespace
 {
@@ -63,7 +65,8 @@ void StageClear::SetInvokeData(int32_t dungeonID, int32_t clearTime, int32_t gra
 
 void StageClear::CameraWorkEnd()
 {
-    CallAfter(1, {this, &StageClear::ShowClearWindow});
+    const auto bell = Scenes::findComponent<TowerBell>();
+    CallAfter(bell ? bell->RingForKeeper() : 1, {this, &StageClear::ShowClearWindow});
     const auto own = EntityMgr::instance()->_MyChar;
     if (!own || !own->entityGO) return;
     if (own->entityText) own->entityText->ShowEntityInfo();

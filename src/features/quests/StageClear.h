@@ -25,7 +25,8 @@ public:
     // ---- A result that shows only after the last blow
     void SetInvokeData(int32_t dungeonID, int32_t clearTime, int32_t grade, std::vector<Held<_ITEM_DATA>> items);
     void InitInvokeData() { SetInvokeData(0, 0, 0, {}); }
-    /// The camera has shown the blow: the boss falls, and a second later the result shows.
+    /// The camera has shown the blow: the boss falls, and a second later the result shows, or when the tower's bell has
+    /// rung for him.
     void CameraWorkEnd();
     virtual void ShowClearWindow();
 

@@ -1,5 +1,7 @@
 #include "features/quests/InterDungeonEndless.h"
 #include "../../world/InZone.h"
+#include "assets/AudioManager.h"
+#include "engine/Scene.h"
 #include "features/quests/InterStageClear.h"
 #include "features/quests/InterTutorial.h"
 #include "hud/InterMainJoystick.h"
@@ -10,6 +12,7 @@
 #include "player/UserItems.h"
 #include "server/Zone.h"
 #include "ui/MessageBox.h"
+#include "world/TowerBell.h"
 
 namespace
 {
@@ -45,6 +48,18 @@ protected:
             if (node->spriteSelect->object()->isOn()) states += '*';
         }
         return states;
+    }
+    bool isOn(int32_t floor) const { return hasArrived() && GameData::Inst()->curZoneID == floor; }
+    void defeatAll() const
+    {
+        auto& zone = player.zone();
+        for (auto& [sequence, creature] : zone.creatures)
+            if (creature.isAlive()) zone.hurt(creature, 1'000'000, player);
+    }
+    static bool hasResult()
+    {
+        const auto result = window<InterStageClear>(NGType::StageClear);
+        return result && result->IsActive() && result->clearWindow->isActive();
     }
     static bool canEnter(const Tower& tower) { return tower.uiDungeonEndlessInfo->btnStart->isEnabled(); }
     static bool canSweep(const Tower& tower) { return tower.uiDungeonEndlessInfo->btnClear->isEnabled(); }
@@ -182,19 +197,15 @@ TEST_F(InterDungeonEndlessTest, TheLightTakesLongerForMoreFloors)
 TEST_F(InterDungeonEndlessTest, IsClimbedFloorByFloor)
 {
     player.point(ePOINT::LEVEL) = 30;
-    const auto isOn = [this](int32_t floor) { return hasArrived() && GameData::Inst()->curZoneID == floor; };
-    const auto defeatAll = [this] {
-        auto& zone = player.zone();
-        for (auto& [sequence, creature] : zone.creatures)
-            if (creature.isAlive()) zone.hurt(creature, 1'000'000, player);
-        const auto result = window<InterStageClear>(NGType::StageClear);
-        return result && result->IsActive() && result->clearWindow->isActive();
+    const auto isThrough = [this] {
+        defeatAll();
+        return hasResult();
     };
     climbTo(first + 1);
     auto tower = open();
     tap(tower->uiDungeonEndlessInfo->btnStart);
     ASSERT_TRUE(waitFor([&] { return isOn(first + 2); }));
-    ASSERT_TRUE(waitFor(defeatAll, 30));
+    ASSERT_TRUE(waitFor(isThrough, 30));
     const auto icons = window<InterStageClear>(NGType::StageClear)->uiRewardList->uiTable->items();
     ASSERT_EQ(icons.size(), 3) << "gold, blue stars, a red one";
     EXPECT_EQ(icons[1]->get<UIDungeonIcon>()->labelCount->text(), "20");
@@ -205,7 +216,7 @@ TEST_F(InterDungeonEndlessTest, IsClimbedFloorByFloor)
     // The line drops before the result.
     service.dropLines();
     ASSERT_TRUE(waitFor([&] { return player.isInZone; }));
-    ASSERT_TRUE(waitFor(defeatAll, 30));
+    ASSERT_TRUE(waitFor(isThrough, 30));
     service.dropLines();
     ASSERT_TRUE(waitFor([&] { return isOn(first + 4); }));
     Pilot::goTo(101);
@@ -221,4 +232,34 @@ TEST_F(InterDungeonEndlessTest, IsClimbedFloorByFloor)
     run(1);
     EXPECT_EQ(service.count<_PACKET_REQUEST_CHANGE_ZONE>(), asked + 1);
     EXPECT_EQ(player.record.Pos.nZone, 101);
+}
+
+TEST_F(InterDungeonEndlessTest, TheBellRingsWhenItsKeeperHasFallen)
+{
+    player.point(ePOINT::LEVEL) = 30;
+    climbTo(first + 1);
+    tap(open()->uiDungeonEndlessInfo->btnStart);
+    ASSERT_TRUE(waitFor([this] { return isOn(first + 2); }));
+    const auto bell = Scenes::findComponent<TowerBell>();
+    ASSERT_TRUE(bell);
+    const auto body = bell->object()->find("Body");
+    const auto swings = [&] { return std::abs(std::remainder(body->rotation().toEuler().z, 360.0f)) > 4; };
+    const auto isHeard = [] {
+        return std::ranges::any_of(AudioManager::instance()->object()->children(), [](const auto& sound) {
+            return sound->name.find("tower_bell") != std::string::npos;
+        });
+    };
+    run(2);
+    defeatAll(); // his pupils
+    run(4);
+    EXPECT_FALSE(swings() || isHeard());
+    defeatAll();
+    ASSERT_TRUE(waitFor(swings, 30));
+    EXPECT_TRUE(isHeard());
+    EXPECT_FALSE(hasResult()) << "it covers the bell";
+    const auto seen = Camera::main()->toScreen(body->worldPosition());
+    ASSERT_TRUE(seen);
+    EXPECT_NEAR(seen->x, Screen::width() / 2, Screen::width() / 10);
+    EXPECT_TRUE(waitFor(&hasResult, 4));
+    EXPECT_TRUE(waitFor([this] { return isOn(first + 3); })) << "it does not hold anybody up";
 }
