@@ -175,8 +175,9 @@ BattleZone::Result BattleZone::resultOf(Player& player, int32_t winner) const
         if (row) goods.push_back({itemFor(player.creature(), row->dwClassDungeonItem), reward.dwValue});
         if (!hasWon) break;
     }
+    const Gains gains(player);
     const _REWARD_DATA given = handOverOrMail(player, goods, row_.szZonename);
-    player.reward(given.ItemData);
+    gains.tell(given.ItemData);
     Dungeons(player).clear(row_);
     Result result;
     result.result.nReturnCode = 1;

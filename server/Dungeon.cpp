@@ -258,8 +258,9 @@ std::vector<Reward> Dungeon::goodsFor(const Player& player) const
 void Dungeon::reward(Player& player)
 {
     const ItemSlots before = player.record.ItemData;
+    const Gains gains(player);
     const _REWARD_DATA given = handOverOrMail(player, goodsFor(player), row_.szZonename);
-    player.reward(given.ItemData);
+    gains.tell(given.ItemData);
     Dungeons(player).clear(row_);
     const auto result = std::make_shared<_PACKET_BROADCAST_DUNGEON_CLEAR>();
     result->nDungeonID = id;

@@ -78,9 +78,10 @@ _REWARD_DATA Tower::sweep()
         for (const _REWARD_INFO& reward : tables.mTableZone.Find(record->nDungeonID)->dungeon_reward)
             if (const auto* const row = tables.mTableDungeonReward.Find(reward.dwIndex))
                 rewards.push_back({itemFor(player_.creature(), row->dwClassDungeonItem), reward.dwValue});
+    const Gains gains(player_);
     const _REWARD_DATA brought = handOver(player_, rewards);
     for (_DUNGEON_DATA* record : floors) ++record->nClearCount;
-    player_.reward(brought.ItemData);
+    gains.tell(brought.ItemData);
     Quests(player_).count(eQUESTTRIGGER::QUESTTRIGGER_CLEAR_DUNGEON_ENDLESS, 0);
     return brought;
 }

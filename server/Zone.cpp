@@ -126,6 +126,8 @@ void Zone::appear(Creature& creature)
     creature.points = {std::max(1, static_cast<int32_t>(creature.abilities[+eABILITY::HEALTH_POINT])),
                        static_cast<int32_t>(creature.abilities[+eABILITY::MANA_POINT])};
     creature.next = Time::real() + 3 + creature.sequence % 7; // not all at once
+    creature.rests.reset();
+    creature.felled.clear();
 }
 
 void Zone::replace(Creature& creature, const _TABLE_CREATURE& row)
@@ -205,12 +207,18 @@ void Zone::update()
     if (players().empty()) return;
     for (Player* player : players()) endAuras(player->sequence, player->record.AuraData);
     if (now >= nextRefresh_) refreshPlayers();
+    const bool haveAllFallen = std::ranges::none_of(players(), &Player::isAlive); // they may get up on the spot
     for (auto& [sequence, creature] : creatures) {
         endAuras(sequence, creature.auras);
         if (isIn(creature.auras, State::Helpless)) continue;
         step(creature, seconds);
         if (creature.blow && now >= creature.blow->lands) land(creature);
         if (now >= creature.next) act(creature);
+        if (creature.rests && haveAllFallen) *creature.rests += seconds;
+        if (creature.rests && now >= *creature.rests) {
+            creature.rests.reset();
+            if (creature.isAlive()) rest(creature);
+        }
     }
 }
 
@@ -239,15 +247,13 @@ void Zone::act(Creature& creature)
         return;
     }
     if (creature.target) return fight(creature);
-    const bool haveAllFallen = std::ranges::none_of(players(), &Player::isAlive); // they may get up on the spot
-    if (!haveAllFallen) rest(creature);
     if (const float far = creature.place->fPatrolDistance; far > 0) {
         const float angle = Random::range(0.0f, fullTurn), part = Random::range(0.3f, 1.0f);
         walk(creature, service.onGround(id, creature.home.x + far * part * std::cos(angle),
                                         creature.home.z + far * part * std::sin(angle)));
         creature.next = Time::real() + Random::range(6.0f, 14.0f);
     } else {
-        creature.next = haveAllFallen ? Time::real() + restAfterFight : INFINITY;
+        creature.next = INFINITY;
     }
 }
 
@@ -262,11 +268,15 @@ void Zone::rest(Creature& creature)
     send(packet);
 }
 
-void Zone::gotUp()
+void Zone::getsUp(const Player& player, bool isOnTheSpot)
 {
-    for (auto& [sequence, creature] : creatures)
-        if (creature.isAlive() && !creature.target)
-            creature.next = std::max(creature.next, Time::real() + restAfterFight);
+    if (!isOnTheSpot) restIfAllFell();
+    for (auto& [sequence, creature] : creatures) {
+        const bool hasFelledHim = creature.felled.erase(player.sequence) > 0;
+        if (!isOnTheSpot || !creature.isAlive() || creature.target) continue;
+        if (creature.rests) creature.rests = Time::real() + restAfterFight;
+        if (hasFelledHim && isBoss(creature.row->dwGrade)) provoke(creature, player.sequence);
+    }
 }
 
 void Zone::restIfAllFell()
@@ -341,6 +351,7 @@ Player* Zone::findPlayer(int32_t sequence) const
 void Zone::chooseTarget(Creature& creature, int32_t opponent)
 {
     creature.target = opponent;
+    if (opponent) creature.rests.reset();
     send(_PACKET_BROADCAST_CREATURE_TARGET{.nAttackID = creature.sequence, .nTargetID = opponent});
 }
 
@@ -349,6 +360,7 @@ void Zone::giveUp(Creature& creature)
     chooseTarget(creature, 0);
     walk(creature, creature.home, true);
     creature.next = Time::real() + restAfterFight;
+    creature.rests = creature.next;
 }
 
 std::optional<Zone::Opponent> Zone::opponentOf(const Creature& creature) const
@@ -428,6 +440,7 @@ void Zone::land(Creature& creature)
     }
     send(hit);
     if (blow.skill) addAuras(*blow.skill, creature.sequence, hurt);
+    creature.felled.insert(dead.begin(), dead.end());
     for (const int32_t victim : dead)
         send(_PACKET_BROADCAST_CREATURE_DIE{.nAttackID = creature.sequence, .nDeadID = victim});
     if (target && !target->isAlive()) return giveUp(creature);

@@ -3,6 +3,7 @@
 #include "server/Player.h"
 
 #include <map>
+#include <set>
 #include <span>
 #include <vector>
 
@@ -32,9 +33,10 @@ struct Creature
     std::array<int32_t, 2> points{}; // HP and MP
     Abilities abilities{};
     Auras auras;
-    double next = 0;    // when it walks on, strikes again, or comes back
-    DateTime returns;   // it does not come back before that: a boss of the field keeps to its hours
-    int32_t target = 0; // whom it fights
+    double next = 0;             // when it walks on, strikes again, or comes back
+    std::optional<double> rests; // nobody fights it any more: it is whole again then
+    DateTime returns;            // it does not come back before that: a boss of the field keeps to its hours
+    int32_t target = 0;          // whom it fights
     struct Blow
     {
         const _TABLE_SKILL* skill = nullptr; // none: a plain one
@@ -43,6 +45,7 @@ struct Creature
     std::optional<Blow> blow; // that it is dealing
     int blows = 0;
     std::map<uint32_t, int32_t> damageOf; // in this fight, by player
+    std::set<int32_t> felled;             // the players who lie there because of it
     double nextMeter = 0;                 // of a boss: when they hear of it again
 
     bool isAlive() const { return points[0] > 0; }
@@ -79,8 +82,9 @@ public:
     _MOVE move(const Creature& creature) const;
     /// Where nobody is on his feet any more, the fight begins anew: to come back is no way to win.
     void restIfAllFell();
-    /// Somebody has got up on the spot: he has a moment to go on with whoever has felled him.
-    void gotUp();
+    /// Somebody is about to get up. On the spot, the boss who has felled him goes on with him; any other creature that he
+    /// has fought stays as it is for a moment.
+    void getsUp(const Player& player, bool isOnTheSpot);
     /// It loses health, and fights back or dies.
     virtual void hurt(Creature& creature, int32_t lost, Player& attacker);
     /// Whoever comes finds it there.

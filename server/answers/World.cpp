@@ -154,13 +154,9 @@ ANSWER(_PACKET_REQUEST_PLAYER_RESPAWN, _PACKET_RESPONSE_PLAYER_RESPAWN)
     const _TABLE_ZONE& zone = found(player.service.tables.mTableZone.Find(player.record.Pos.nZone));
     const bool isOffered = request.nType != onTheSpot || zone.dwRevivalCost > 0; // not in battles
     if (player.isAlive() || !isOffered) throw Refusal{ErrorCode::ERROR_CONDITION};
-    if (request.nType == onTheSpot) {
-        player.pay(ePOINT::RUBY, zone.dwRevivalCost);
-        player.zone().gotUp();
-    } else {
-        if (isForParties(zone.dwZoneType)) player.zone().restIfAllFell();
-        player.goTo(zone.dwID);
-    }
+    if (request.nType == onTheSpot) player.pay(ePOINT::RUBY, zone.dwRevivalCost);
+    player.zone().getsUp(player, request.nType == onTheSpot);
+    if (request.nType != onTheSpot) player.goTo(zone.dwID);
     player.heal();
     reply.nType = request.nType;
     reply.Pos = player.record.Pos;

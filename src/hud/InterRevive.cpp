@@ -5,14 +5,19 @@
 #include "engine/Localization.h"
 #include "engine/Random.h"
 #include "engine/Time.h"
+#include "features/growth/InterSkillList.h"
+#include "features/growth/UIReceiving.h"
+#include "features/items/AutoEquip.h"
 #include "features/social/PartyManager.h"
 #include "net/protocol/records/User.h"
 #include "player/Forget.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/KindOfZone.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
+#include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
 #include "world/EntityMgr.h"
 
@@ -22,14 +27,41 @@ namespace
 {
 TEMPLATE("UI/ScriptPrefab/Window/InterRevive.prefab", InterRevive)
 
+constexpr double pauseInFight = 30; // at most
 // Texts
 constexpr int32_t atTheStart = 172, leave = 173, inCamp = 3008;
+
+struct
+{
+    int32_t byCircles = 0, byBlows = 0;
+    double last = -INFINITY; // in game time
+    bool hasFallen = false;
+} wounds; // of the own character in this fight
 
 FORGET
 {
     InterRevive::RateOffset = 0;
     InterRevive::bExpDropGuard = false;
-    InterRevive::circleTime = -INFINITY;
+    wounds = {};
+}
+
+/// The first one that has something for him. There is always something to improve at the smithy.
+NGType pageForStrength()
+{
+    bool canLearn = false;
+    if (!WearsBest(user())) return NGType::Inventory;
+    if (UIReceiving::CanRise()) return NGType::Receiving;
+    InterSkillList::CheckBadgePath([&](bool can) { canLearn = can; });
+    return canLearn ? NGType::SkillList : NGType::ItemUpgrade;
+}
+
+/// He has left all pages, and lies there still.
+Task askAgain(int32_t lostRate)
+{
+    co_await Until([] { return !NGUIManager::instance()->IsFullMode(); });
+    if (!ownCharacter() || !ownCharacter()->_bIsDead) co_return;
+    InterRevive::RateOffset = lostRate;
+    EntityMgr::AskToRevive();
 }
 } // namespace
 
@@ -45,19 +77,40 @@ void InterRevive::OnOpen(Kind nType, const std::string& message, float timer)
     remainTime = timer;
 
     std::string experience;
-    if (RateOffset < 0)
-        experience = text(lost, std::to_string(-std::exchange(RateOffset, 0)) + "%");
+    lostRate_ = std::exchange(RateOffset, 0);
+    if (lostRate_ < 0)
+        experience = text(lost, std::to_string(-lostRate_) + "%");
     else if (std::exchange(bExpDropGuard, false))
         experience = text(saved);
     SetData(nType, message, experience);
 }
 
-/// What would have helped, and not one by chance, when it was a circle.
+void InterRevive::Wounded(int32_t lost, int32_t left, bool isCircle)
+{
+    if (wounds.hasFallen || Time::game() - wounds.last > pauseInFight) wounds = {};
+    (isCircle ? wounds.byCircles : wounds.byBlows) += lost;
+    wounds.last = Time::game();
+    wounds.hasFallen = left <= 0;
+}
+
+/// What would have helped against most of what has felled him, and one by chance where nothing has.
 std::string InterRevive::Tip()
 {
     constexpr int32_t first = 20000, aboutCircles = 20001, last = 20004;
-    constexpr double fight = 30;
-    return text(Time::game() - circleTime < fight ? aboutCircles : Random::range(first, last + 1));
+    if (!wounds.hasFallen) return text(Random::range(first, last + 1));
+    if (wounds.byBlows > wounds.byCircles) return Localization::text("InterRevive.Blows");
+    return Random::range(0, 2) ? text(aboutCircles) : Localization::text("InterRevive.HoldTheStick");
+}
+
+/// Only for who has the time for pages.
+void InterRevive::ShowWayToStrength(Kind nType)
+{
+    const bool isDefeat = nType == Death || nType == FactionDungeon || nType == Boss;
+    const bool isTooWeak = isDefeat && remainTime == 0 && wounds.hasFallen && wounds.byBlows > wounds.byCircles;
+    _btnStronger->object()->setActive(isTooWeak);
+    if (!isTooWeak) return;
+    page_ = pageForStrength();
+    _btnStronger->label->setText(Localization::text("InterRevive." + enumName(page_)));
 }
 
 void InterRevive::SetData(Kind nType, const std::string& message, const std::string& message2)
@@ -103,6 +156,7 @@ void InterRevive::SetData(Kind nType, const std::string& message, const std::str
     if (hasEnded || nType == Boss) exitText = text(leave);
     if (nType == FactionDungeon) exitText = text(inCamp);
     if (nType <= PartyDungeon) RubyCheck();
+    ShowWayToStrength(nType);
     ShowCaptions();
 }
 
@@ -149,6 +203,13 @@ void InterRevive::OnClose(bool bBack)
 }
 
 // ---- What the player wants
+
+void InterRevive::OnStronger()
+{
+    NGUIBehaviour::OnClose(true);
+    open(page_);
+    EntityMgr::instance()->startTask(askAgain(lostRate_));
+}
 
 void InterRevive::OnChargeRevive()
 {

@@ -3,8 +3,6 @@
 #include "engine/ui/Button.h"
 #include "ui/NGUIBehaviour.h"
 
-#include <cmath>
-
 /// The own character has died, or a dungeon has ended: how shall it go on? It stays until the server has answered.
 class InterRevive : public NGUIBehaviour
 {
@@ -24,11 +22,12 @@ public:
 
     inline static int32_t RateOffset = 0;     // how much experience that has cost, in percent of a level; below 0
     inline static bool bExpDropGuard = false; // an aura has saved it
-    /// When a circle on the ground has hit the own character last, in game time.
-    inline static double circleTime = -INFINITY;
+    /// The own character has lost so much health, to a circle on the ground or to an ordinary blow, and has so much left.
+    static void Wounded(int32_t lost, int32_t left, bool isCircle);
     inline static bool hasBegun = false; // the fight in the field in which another player has felled it
 
     Ref<Label> _labelTitle, _labelText1, _labelText2;
+    Ref<Button> _btnStronger;     // opens the page that makes the character stronger
     Ref<Button> _btnChargeRevive; // on the spot
     Ref<Label> _labelruby;        // what that costs
     Ref<Button> _btnRevive, _btnExit;
@@ -40,12 +39,14 @@ public:
     /// Only for "close": the back key leads nowhere.
     void OnClose(bool bBack) override;
 
+    void OnStronger();
     void OnChargeRevive();
     void OnRevive();
 
-    LAYOUT_FIELDS(_labelTitle, _labelText1, _labelText2, _btnChargeRevive, _labelruby, _btnRevive, _btnExit,
-                  _labelCount)
-    LAYOUT_HANDLERS(On(_btnChargeRevive, OnChargeRevive), On(_btnRevive, OnRevive), On(_btnExit, OnRevive))
+    LAYOUT_FIELDS(_labelTitle, _labelText1, _labelText2, _btnStronger, _btnChargeRevive, _labelruby, _btnRevive,
+                  _btnExit, _labelCount)
+    LAYOUT_HANDLERS(On(_btnStronger, OnStronger), On(_btnChargeRevive, OnChargeRevive), On(_btnRevive, OnRevive),
+                    On(_btnExit, OnRevive))
 
 protected:
     void updated() override;
@@ -53,10 +54,13 @@ protected:
 
 private:
     static std::string Tip();
+    void ShowWayToStrength(Kind nType);
     void SetData(Kind nType, const std::string& message, const std::string& message2);
     void RubyCheck();
     void ShowCaptions();
 
     float remainTime = 0; // 0: it waits
     std::string exitText, reviveText;
+    int32_t lostRate_ = 0; // what it has said of RateOffset
+    NGType page_{};        // where the character becomes stronger
 };

@@ -54,6 +54,9 @@ public:
     void MoveToPosAndTarget(const Ref<Entity>& target);
     /// It goes where the player wants it to go, and not by itself.
     bool isUserInputMove() const;
+    /// The player has led it out of a circle, and wanted nothing else since: it does nothing by itself until the blow has
+    /// landed.
+    bool StaysOut() const;
     void MoveStop() override;
     /// It stops, and does nothing more until it is unlocked.
     void SetActionLock(bool block);
@@ -128,6 +131,7 @@ private:
     Mode<EntityMyself, CurrentBehaviour> _behaviour{this};
     CurrentBehaviour _preBehaviour = CurrentBehaviour::Normal; // it goes on with that when it has done what was tapped
     void Normal_Init() { QuestCancel(); }
+    bool isToldOtherwise() const { return _behaviour.Get() != _behaviour.Prev(); } // what it does from now on
     void UserAction_Proc();
     void GoBack();
     void Dead_Init();
@@ -135,6 +139,7 @@ private:
 
     // It walks
     enum class MoveInputType { _None, _Touch, _Joystick } _moveType{};
+    bool isLed_ = false;   // it stands where the player has led it, or is on the way there
     float myMoveAmout = 0; // metres that the stick pushes it in this frame
     Vec3 _lastSendPos;     // where the server knows it is
     bool _moveLock = false;

@@ -332,6 +332,7 @@ void EntityNpc::HideAttackMarks()
 
 void EntityNpc::BreakSpell()
 {
+    circle.reset();
     if (!npcbuild) return;
     HideAttackMarks();
     _AniTrigger->EndCastingFx();

@@ -3,6 +3,8 @@
 #include "core/Mode.h"
 #include "world/Entity.h"
 
+#include <optional>
+
 class ModelFxData;
 class ObjectTemplate;
 struct ModelFxInfo;
@@ -19,6 +21,13 @@ public:
     Held<NpcBuild> npcbuild;
     bool environNpc = false;                                 // scenery: no name, no collider
     std::map<int32_t, Held<const ModelFxInfo>> _castingInfo; // effects of its spells, by their nChannelingType
+    /// The ground around it is red: who is still there then is hit.
+    struct Circle
+    {
+        float radius = 0;
+        double lands = 0; // its blow, in game time
+    };
+    std::optional<Circle> circle;
 
     /// Asks for its model. Who gets none is gone.
     void EntityBuild(const Held<_CREATURE_NPC>& data);

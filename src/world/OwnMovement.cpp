@@ -22,7 +22,8 @@ void EntityMyself::Tick()
 {
     if (!isPaused_ && !_bIsLockAction) {
         AttackEndCallBack();
-        _behaviour.Proc();
+        isLed_ = isUserInputMove() || (isLed_ && !isToldOtherwise() && curaction.action != eAction::_Move);
+        if (!StaysOut()) _behaviour.Proc();
     }
     EntityPlayer::Tick();
     AutoHealing();
@@ -173,6 +174,13 @@ void EntityMyself::ReleaseTarget()
 bool EntityMyself::isUserInputMove() const
 {
     return _moveType == MoveInputType::_Joystick || (_pickFx && _pickFx->isShown());
+}
+
+bool EntityMyself::StaysOut() const
+{
+    return isLed_ && !isToldOtherwise() && !_bIsDead && entityGO &&
+           EntityMgr::instance()->IsNearCircle(entityGO->worldPosition(), info->fAbility[+eABILITY::RUN_SPEED],
+                                               isUserInputMove());
 }
 
 void EntityMyself::RunAction()

@@ -9,6 +9,7 @@
 #include "PlainClient.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
+#include "tables/rows/GrowthRows.h"
 
 using namespace server;
 
@@ -173,6 +174,22 @@ TEST_F(DungeonsTest, WavesOpenTheWayToTheBossAndHisTreasure)
     ASSERT_EQ(missed.size(), 1u) << "it may not have arrived";
     EXPECT_EQ(missed[0]->RewardData.ItemData[0].nCount, 5) << "he does not know what he had before";
     EXPECT_EQ(lin.dungeon(mine).nClearCount, 1);
+}
+
+TEST_F(DungeonsTest, WhoGrowsUpByTheRewardHearsThatHeStrikesBackNow)
+{
+    lin.point(ePOINT::LEVEL) = fightingLevel - 1;
+    lin.record.llExp = service.tables.mTableExp.Find(fightingLevel - 1)->dwExp_max - 1500;
+    EXPECT_EQ(enter(court), 1);
+    while (!monsters().empty()) {
+        defeatWave();
+        ASSERT_LT(lin.point(ePOINT::LEVEL), fightingLevel);
+        run(3);
+    }
+    EXPECT_EQ(lin.point(ePOINT::LEVEL), fightingLevel);
+    const auto told = heard<_PACKET_BROADCAST_PLAYER_EXP>();
+    ASSERT_TRUE(told);
+    EXPECT_EQ(told->nPoint[+ePOINT::PVPMODE], +ePVPMODE::PVPMODE_DEFENCE);
 }
 
 TEST_F(DungeonsTest, WhatFindsNoRoomComesByMail)

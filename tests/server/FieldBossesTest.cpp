@@ -128,6 +128,48 @@ TEST_F(FieldBossesTest, AreNotHeldByStunsInTurn)
     EXPECT_LE(longest, 5);
 }
 
+/// Who pays goes on with the same boss. To come back is no way to win.
+TEST_F(FieldBossesTest, GoOnWithWhoGetsUpBesideThem)
+{
+    constexpr int32_t atTheStart = 0, onTheSpot = 1, wu = 3006;
+    Creature& boss = find(wu);
+    const int32_t whole = boss.points[0];
+    const struct
+    {
+        const char* what;
+        int32_t meiIsIn;
+        double waits;
+        int32_t getsUp;
+        bool isStillWounded, goesOn;
+    } cases[] = {
+        {"he pays at once, and Mei looks on", forest, 3, onTheSpot, true, true},
+        {"he is alone, thinks about it, and pays", village, 60, onTheSpot, true, true},
+        {"he is alone, and gets up at the start", village, 3, atTheStart, false, false},
+        {"he thinks about it for too long, and Mei looks on", forest, 20, onTheSpot, false, true},
+    };
+    for (const auto& [what, meiIsIn, waits, getsUp, isStillWounded, goesOn] : cases) {
+        EXPECT_EQ(enter(meisClient, meiIsIn), 1);
+        lin.record.Pos.vPos = boss.position;
+        lin.point(ePOINT::RUBY) = 100;
+        boss.points[0] = whole;
+        lin.zone().hurt(boss, whole / 2, lin);
+        lin.point(ePOINT::HP) = 1;
+        for (int i = 0; i < 300 && lin.isAlive(); ++i) run(0.1);
+        ASSERT_FALSE(lin.isAlive());
+        run(waits);
+        linsClient.ask<_PACKET_RESPONSE_PLAYER_RESPAWN>(_PACKET_REQUEST_PLAYER_RESPAWN{.nType = getsUp});
+        EXPECT_EQ(boss.points[0] < whole, isStillWounded) << what;
+        EXPECT_EQ(boss.target == lin.sequence, goesOn) << what;
+        run(1);
+    }
+    // Somebody strikes him down at once, as he rests.
+    EXPECT_EQ(enter(linsClient, village), 1);
+    run(5);
+    mei.zone().hurt(boss, 1'000'000, mei);
+    run(10);
+    EXPECT_FALSE(boss.isAlive());
+}
+
 /// Friends who stun him each time would else leave him to one of them for the whole fight.
 TEST_F(FieldBossesTest, TurnAlsoWhenAStunBreaksTheirCircle)
 {

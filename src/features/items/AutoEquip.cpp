@@ -128,3 +128,9 @@ std::array<int32_t, 10> BestEquipment(const _USER_DATA& user)
         for (const size_t rank : {0, 1}) equipment[slot++] = serial(type, rank);
     return equipment;
 }
+
+bool WearsBest(const _USER_DATA& user)
+{
+    const auto best = BestEquipment(user);
+    return std::equal(best.begin(), best.end(), CurrentDeck(user).nEquipItem.begin());
+}

@@ -78,9 +78,7 @@ void UIInventory::ShowAutoEquip()
     const auto button = goButtonInven->isActive() ? goButtonInven->find("OnAutoEquip") : nullptr;
     const auto game = GameData::Get();
     if (!button || !game || !game->_UserData) return;
-    const auto best = BestEquipment(*game->_UserData);
-    const bool isWorn = std::equal(best.begin(), best.end(), CurrentDeck(*game->_UserData).nEquipItem.begin());
-    button->get<Button>()->setEnabled(!changes_ && !isWorn);
+    button->get<Button>()->setEnabled(!changes_ && !WearsBest(*game->_UserData));
 }
 
 void UIInventory::GetItems(const _USER_DATA& user, const ItemAction& action) const { GetItemData(user, action); }

@@ -1,0 +1,193 @@
+#include "core/LayerManager.h"
+#include "engine/Navigation.h"
+#include "engine/Physics.h"
+#include "hud/InterMainQuickSlot.h"
+#include "hud/InterRevive.h"
+#include "InZone.h"
+#include "net/protocol/packets/World.h"
+#include "StepOut.h"
+#include "world/EntityNpc.h"
+#include "world/NavMove.h"
+
+namespace
+{
+using enum EntityMyself::CurrentBehaviour;
+constexpr int32_t frostfur = 3005, charge = 9001007; // it reaches eight metres, and takes three seconds
+
+/// Two bosses stand beside the character, as one. The service does not know them, so that they do what the test says.
+class CirclesTest : public InZone
+{
+protected:
+    static constexpr int32_t boss = 1'000'000, friendOfHis = boss + 1, stunned = 1;
+    const Ref<EntityMyself> own = entities->_MyChar;
+    Vec3 start, way; // from the bosses to where there is room
+
+    CirclesTest()
+    {
+        GameData::userSetting.autoPotionHPValue = GameData::userSetting.autoPotionMPValue = 0;
+        start = place();
+        const auto isFree = [&](float angle) {
+            way = {std::sin(angle), 0, std::cos(angle)};
+            for (float far = -3; far < 7; ++far)
+                if (const auto ground = Navigation::nearest(start + way * far, 1);
+                    !ground || std::hypot(ground->x - start.x - way.x * far, ground->z - start.z - way.z * far) > 0.1f)
+                    return false;
+            return true;
+        };
+        for (float angle = 0; angle < 6 && !isFree(angle); angle += 0.3f) {
+        }
+        for (const int32_t id : {boss, friendOfHis}) {
+            entities->InsertNPC(id, frostfur);
+            EXPECT_TRUE(waitFor([&] { return static_cast<bool>(entities->FindID(id)); }));
+            entities->FindID(id)->SetPos(start - way * 3, {}, true);
+            entities->FindID(id)->SetVisible(true);
+        }
+        run(0.5);
+    }
+
+    Vec3 place() const { return own->entityGO->worldPosition(); }
+    float away() const { return (place() - (start - way * 3)).length(); }
+    void draws(int32_t id)
+    {
+        player.send(
+            _PACKET_BROADCAST_CREATURE_CASTING{.nAttackID = id, .nTargetID = player.sequence, .nSkillID = charge});
+        run(0.1);
+    }
+    /// Its blow is there: it takes so much of his health, or misses him.
+    void strikes(int32_t id, int32_t lost = 0)
+    {
+        _PACKET_BROADCAST_HIT hit{.nAttackerID = id};
+        player.point(ePOINT::HP) = std::max(0, player.point(ePOINT::HP) - lost);
+        if (lost)
+            hit.Victim[0] = {.nTargetID = player.sequence,
+                             .eJudge = eJUDGE::JUDGE_SUCCESS,
+                             .eDamage = eDAMAGE::DAMAGE_HP,
+                             .nDamage = lost,
+                             .nPoint = player.record.nPoint};
+        player.send(hit);
+        run(0.1);
+    }
+    /// The thumb pushes the stick until he is out, and lets go.
+    void runsOut()
+    {
+        constexpr float thumb = 70;
+        Finger finger;
+        finger.pressAt(
+            Vec2(window<InterMainJoystick>(NGType::MainJoystick)->btnTouch->object()->parent()->worldPosition()));
+        const Vec3 push =
+            Quat::euler({0, -Camera::main()->object()->worldRotation().toEuler().y, 0}) * way.normalized() * thumb;
+        finger.moveBy({push.x, push.z});
+        ASSERT_TRUE(waitFor([&] { return away() > 8.2f; }, 3));
+        finger.release();
+    }
+    /// Neither a window nor anybody stands before it.
+    Vec3 groundOutside() const
+    {
+        const auto camera = Camera::main();
+        for (float angle = 0; angle < 6.3f; angle += 0.1f) {
+            const Vec3 there = start - way * 3 + Vec3(std::sin(angle), 0, std::cos(angle)) * 9;
+            const auto ground = Navigation::nearest(there, 1);
+            const auto pixel = ground ? camera->toScreen(*ground) : std::nullopt;
+            const auto isWithin = [](float value, int size) { return value > 0 && value < static_cast<float>(size); };
+            if (pixel && isWithin(pixel->x, Screen::width()) && isWithin(pixel->y, Screen::height()) &&
+                !Touch::objectAt(*pixel) && !Physics::ray(camera->ray(*pixel), 100, LayerManager::EntityMask))
+                return *ground;
+        }
+        throw std::runtime_error("He stands before all of it.");
+    }
+    static void press(const Ref<GameObject>& button) { Finger(1).tap(button); }
+};
+} // namespace
+
+TEST_F(CirclesTest, WhoHasLeftOneByHandStaysOutUntilTheBlowHasLanded)
+{
+    const auto slots = window<InterMainQuickSlot>(NGType::MainQuickSlot);
+    const struct
+    {
+        const char* what;
+        bool goes;
+        std::function<void()> happens;
+    } cases[] = {
+        {"nothing happens", false, [] {}},
+        {"somebody else strikes him", false, [&] { strikes(friendOfHis, 1); }},
+        {"he drinks", false, [&] { press(slots->potionItem[0]->object()); }},
+        {"the blow has landed, but another one is still to come", false,
+         [&] {
+             draws(friendOfHis);
+             strikes(boss);
+         }},
+        {"the blow has landed", true, [&] { strikes(boss); }},
+        {"a stun breaks the spell", true,
+         [&] {
+             player.send(_PACKET_BROADCAST_ADD_AURA{.nSequenceID = boss, .AuraData = {.nAuraID = stunned}});
+             run(0.1);
+         }},
+        {"he touches the attack", true, [&] { press(slots->object()->find("attack")); }},
+        {"he touches a skill", true, [&] { press(slots->skillItem[0]->object()); }},
+        {"he touches the boss", true,
+         [&] { touch(entities->FindID(boss)->entityGO->worldPosition() + Vec3(0, 1, 0)); }},
+        {"he touches the ground", true, [&] { touch(groundOutside()); }},
+    };
+    for (const auto& [what, goes, happens] : cases) {
+        own->_navmove->Warp(start);
+        own->SetCurrentBehaviour(Normal);
+        run(0.2);
+        own->SetCurrentBehaviour(AutoPlay);
+        draws(boss);
+        runsOut();
+        const Vec3 before = place();
+        happens();
+        run(0.8);
+        EXPECT_EQ((place() - before).length() > 0.3f, goes) << what;
+        for (const int32_t id : {boss, friendOfHis}) strikes(id);
+        run(1);
+    }
+    // He has tapped the ground outside instead.
+    own->_navmove->Warp(start);
+    run(1); // until the camera is there, too
+    draws(boss);
+    touch(groundOutside());
+    EXPECT_TRUE(own->isUserInputMove());
+    strikes(friendOfHis, 1);
+    run(1.5);
+    EXPECT_GT(away(), 8);
+    player.send(_PACKET_BROADCAST_CREATURE_DIE{.nAttackID = player.sequence, .nDeadID = boss});
+    run(0.3);
+    EXPECT_FALSE(own->StaysOut()) << "who has died deals no blow";
+}
+
+TEST_F(CirclesTest, TheBoardAfterADefeatSaysWhatWouldHaveHelped)
+{
+    const auto falls = [&] {
+        player.send(_PACKET_BROADCAST_CREATURE_DIE{.nAttackID = boss, .nDeadID = player.sequence});
+        ASSERT_TRUE(waitFor([] { return NGUIManager::instance()->IsLoadedActive(NGType::Revive); }, 5));
+    };
+    const auto isWayShown = [] { return window<InterRevive>(NGType::Revive)->_btnStronger->object()->isActive(); };
+    const auto most = player.point(ePOINT::HP);
+
+    // While one gathers his spell, the other one strikes.
+    draws(boss);
+    strikes(friendOfHis, most / 4);
+    run(3);
+    strikes(boss, most);
+    falls();
+    EXPECT_FALSE(isWayShown()) << "it was the circle";
+    Pilot::press("InterRevive._btnRevive");
+    ASSERT_TRUE(waitFor([&] { return player.isAlive() && !own->_bIsDead; }, 5));
+
+    draws(boss);
+    run(3);
+    strikes(boss, most / 4);
+    strikes(boss, most / 4);
+    strikes(friendOfHis, most);
+    falls();
+    ASSERT_TRUE(isWayShown()) << "the circle took the least of it";
+    Pilot::press("InterRevive._btnStronger");
+    run(0.5);
+    const auto windows = NGUIManager::instance();
+    EXPECT_FALSE(windows->IsLoadedActive(NGType::Revive));
+    EXPECT_TRUE(windows->IsFullMode());
+    windows->CloseLastUI();
+    run(0.5);
+    EXPECT_TRUE(windows->IsLoadedActive(NGType::Revive)) << "he still lies there";
+}
