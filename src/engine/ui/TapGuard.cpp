@@ -125,7 +125,8 @@ void TapGuard::goesByItself(const Ref<GameObject>& object)
         const Vec2 low(area->object()->toWorld({area->rect().x0, area->rect().y0})),
             high(area->object()->toWorld({area->rect().x1, area->rect().y1}));
         const Rect place = Rect{low.x, low.y, low.x, low.y}.with(high);
-        traces.push_back({place.common(panel->worldClip().value_or(place)), panel->depth(), TouchInput::clock() + toSee});
+        traces.push_back(
+            {place.common(panel->worldClip().value_or(place)), panel->depth(), TouchInput::clock() + toSee});
     }
 }
 

@@ -66,7 +66,7 @@ void UIDailyQuestItem::SetData(const Held<QuestInfo>& quest, int32_t index)
 void UIDailyQuestItem::FuncChangeUI()
 {
     btnStart->object()->setActive(IsIn(QUESTSTATE_NONE));
-    btnComplete->object()->setActive(IsIn(QUESTSTATE_REGIST));
+    btnComplete->object()->setActive(IsIn(QUESTSTATE_REGIST) && _qData->nClearGold > 0);
     btnReward->object()->setActive(IsIn(QUESTSTATE_REWARD) && !_qData->getReward);
 }
 
@@ -76,8 +76,10 @@ void UIDailyQuestItem::updated()
     if (!_qData) return;
     const TimeSpan left = completeTime - GameData::Inst()->GetServerDateTimeNow();
     const bool runs = IsIn(QUESTSTATE_REGIST) && left.totalSeconds() > 0;
-    labelCompleteTime->object()->setActive(runs);
+    const bool isOnlyPlayed = IsIn(QUESTSTATE_REGIST) && !runs && !btnComplete->isActive();
+    labelCompleteTime->object()->setActive(runs || isOnlyPlayed);
     if (runs) labelCompleteTime->setText(StringMng::Format(text(doneIn), std::lround(left.totalSeconds() / 60)));
+    if (isOnlyPlayed) labelCompleteTime->setText(Localization::text("QuestAccepted"));
 }
 
 /// How many more of them can be accepted today.
