@@ -66,7 +66,9 @@ void UIDailyQuestItem::SetData(const Held<QuestInfo>& quest, int32_t index)
 void UIDailyQuestItem::FuncChangeUI()
 {
     btnStart->object()->setActive(IsIn(QUESTSTATE_NONE));
-    btnComplete->object()->setActive(IsIn(QUESTSTATE_REGIST) && _qData->nClearGold > 0);
+    const bool isForSale = _qData && _qData->nClearGold > 0;
+    btnComplete->object()->setActive(IsIn(QUESTSTATE_REGIST) && isForSale);
+    labelAccepted->object()->setActive(IsIn(QUESTSTATE_REGIST) && !isForSale);
     btnReward->object()->setActive(IsIn(QUESTSTATE_REWARD) && !_qData->getReward);
 }
 
@@ -76,10 +78,8 @@ void UIDailyQuestItem::updated()
     if (!_qData) return;
     const TimeSpan left = completeTime - GameData::Inst()->GetServerDateTimeNow();
     const bool runs = IsIn(QUESTSTATE_REGIST) && left.totalSeconds() > 0;
-    const bool isOnlyPlayed = IsIn(QUESTSTATE_REGIST) && !runs && !btnComplete->isActive();
-    labelCompleteTime->object()->setActive(runs || isOnlyPlayed);
+    labelCompleteTime->object()->setActive(runs);
     if (runs) labelCompleteTime->setText(StringMng::Format(text(doneIn), std::lround(left.totalSeconds() / 60)));
-    if (isOnlyPlayed) labelCompleteTime->setText(Localization::text("QuestAccepted"));
 }
 
 /// How many more of them can be accepted today.

@@ -81,8 +81,9 @@ TEST_F(UIDailyQuestTest, ThoseOfTheFirstLevelsArePlayed)
     recordOf(QUESTSLOT_DAILY_1) = {.nQuestID = ofBeginners};
     beginWith({.nQuestID = letter, .eQuestState = QUESTSTATE_REGIST});
     tap(row(0)->btnStart);
-    EXPECT_FALSE(row(0)->btnStart->isActive() || row(0)->btnComplete->isActive());
-    EXPECT_EQ(row(0)->labelCompleteTime->text(), "Accepted") << "no time, no price";
+    EXPECT_FALSE(row(0)->btnStart->isActive() || row(0)->btnComplete->isActive() ||
+                 row(0)->labelCompleteTime->isActive());
+    EXPECT_TRUE(row(0)->labelAccepted->isActive());
     service.setNow(service.now() + TimeSpan::minutes(300));
     server::Quests(player).renew();
     run(1);
