@@ -109,8 +109,7 @@ void Dungeons::checkEntry(const _TABLE_ZONE& dungeon) const
     }
     if (dungeon.dwZoneType == ZONETYPE_VIP_DUNGEON && (!player_.prey || !HuntingGround::hasPermit(player_)))
         throw Refusal{ErrorCode::ERROR_INVALID_ZONE};
-    if (entries(dungeon) && in(dungeon).nClearCount >= entries(dungeon))
-        throw Refusal{ErrorCode::ERROR_INVALID_ZONE_ENTER};
+    if (isUsedUp(dungeon)) throw Refusal{ErrorCode::ERROR_INVALID_ZONE_ENTER};
     if (dungeon.dwZoneType == ZONETYPE_SKULL_DUNGEON && GiantsGrave::of(player_.service, dungeon.dwID).health() == 0)
         throw Refusal{ErrorCode::ERROR_INVALID_ZONE_ENTER};
 }
@@ -149,9 +148,18 @@ template <class Change> void Dungeons::change(const _TABLE_ZONE& dungeon, Change
 
 void Dungeons::clear(const _TABLE_ZONE& dungeon)
 {
-    Quests(player_).count(clearOf(dungeon), 0);
-    if (Tower::isFloor(dungeon)) return Tower(player_).clear(dungeon);
-    change(dungeon, [](_DUNGEON_DATA& record) { ++record.nClearCount; });
+    if (Tower::isFloor(dungeon))
+        Tower(player_).clear(dungeon);
+    else
+        change(dungeon, [](_DUNGEON_DATA& record) { ++record.nClearCount; });
+    Quests quests(player_);
+    quests.count(clearOf(dungeon), 0);
+    quests.goOnToday();
+}
+
+bool Dungeons::isUsedUp(const _TABLE_ZONE& dungeon) const
+{
+    return entries(dungeon) && in(dungeon).nClearCount >= entries(dungeon);
 }
 
 void Dungeons::buyEntries(const _TABLE_ZONE& dungeon, ePOINT currency)
@@ -159,8 +167,7 @@ void Dungeons::buyEntries(const _TABLE_ZONE& dungeon, ePOINT currency)
     const bool takesRubies = currency == ePOINT::RUBY;
     const auto bought = takesRubies ? &_DUNGEON_DATA::nChargeCount : &_DUNGEON_DATA::nChargeCount02;
     const _DUNGEON_DATA record = in(dungeon);
-    const bool isUsedUp = entries(dungeon) && record.nClearCount >= entries(dungeon);
-    if (!isUsedUp || record.*bought >= (takesRubies ? dungeon.dwreset : dungeon.dwreset02))
+    if (!isUsedUp(dungeon) || record.*bought >= (takesRubies ? dungeon.dwreset : dungeon.dwreset02))
         throw Refusal{ErrorCode::ERROR_CONDITION};
     player_.pay(currency, takesRubies ? dungeon.dwresetCost : dungeon.dwresetCost02);
     change(dungeon, [&](_DUNGEON_DATA& each) {

@@ -27,6 +27,8 @@ public:
     /// An empty one before that.
     _DUNGEON_DATA in(const _TABLE_ZONE& dungeon) const;
     void clear(const _TABLE_ZONE& dungeon);
+    /// He has cleared it so often that it is closed to him today.
+    bool isUsedUp(const _TABLE_ZONE& dungeon) const;
     /// All entries anew: for rubies, or for diamonds. So often a day, and only once they are used up.
     void buyEntries(const _TABLE_ZONE& dungeon, ePOINT currency);
     void startDay();

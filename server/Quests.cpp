@@ -16,6 +16,7 @@
 #include "server/SeasonPass.h"
 #include "server/SingleArena.h"
 #include "server/TeamArena.h"
+#include "server/Tower.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/QuestRows.h"
@@ -108,6 +109,7 @@ void Quests::renew()
     SeasonPass(player_).renew(); // yesterday's quests were for the old one
 
     renewStory();
+    renewOffer();
     for (const eQUESTTYPE type : {QUESTTYPE_DAILY, QUESTTYPE_WEEKLY, QUESTTYPE_EVENT})
         for (_QUEST_DATA& place : places(type))
             if (!rowOf(place)) tell(place = another(type));
@@ -121,6 +123,10 @@ void Quests::renew()
             _QUEST_DATA& place = places(type)[i++];
             if (!rowOf(place)) tell(place = {.nQuestID = row->dwID, .eQuestState = QUESTSTATE_REGIST});
         }
+    for (_QUEST_DATA& zone : places(QUESTTYPE_ZONE_REWARD)) // the story may have become longer
+        if (const _QUEST_DATA next = zoneRewardAfter(zone.nQuestID);
+            zone.eQuestState == QUESTSTATE_COMPLETE && rowOf(next))
+            tell(zone = next);
     Events(player_).renew();
     checkRewards();
 
@@ -145,6 +151,9 @@ void Quests::renewStory()
     if (const _TABLE_Quest* const row = rowOf(quest)) {
         const _QUEST_DATA next{.nQuestID = row->dwQuestNextID};
         if (quest.eQuestState == QUESTSTATE_COMPLETE && rowOf(next)) quest = next;
+        if (quest.eQuestState != QUESTSTATE_REGIST) return;
+        recall(quest);
+        if (quest.eQuestState == QUESTSTATE_REWARD) tell(quest);
         return;
     }
     auto story = rows(QUESTTYPE_EPIC);
@@ -153,6 +162,54 @@ void Quests::renewStory()
     const auto next = std::ranges::upper_bound(story, quest.nQuestID, {}, &_TABLE_Quest::dwID);
     quest = next != story.end() ? _QUEST_DATA{.nQuestID = (*next)->dwID}
                                 : _QUEST_DATA{.nQuestID = story.back()->dwID, .eQuestState = QUESTSTATE_COMPLETE};
+}
+
+_QUEST_DATA Quests::offer(int32_t questID) const
+{
+    const _QUEST_DATA quest{.nQuestID = questID};
+    if (!rowOf(quest)) return quest;
+    _QUEST_DATA known = quest;
+    recall(known);
+    return known.eQuestState == QUESTSTATE_REWARD ? _QUEST_DATA{.nQuestID = questID, .nCount = known.nCount} : quest;
+}
+
+void Quests::renewOffer()
+{
+    _QUEST_DATA& quest = main();
+    if (quest.eQuestState != QUESTSTATE_NONE || !rowOf(quest)) return;
+    const auto before = std::exchange(quest, offer(quest.nQuestID)).nCount;
+    if (quest.nCount != before) tell(quest);
+}
+
+void Quests::recall(_QUEST_DATA& quest) const
+{
+    const auto& missions = rowOf(quest)->QuestMission;
+    bool isMore = false;
+    for (size_t i = 0; i < quest.nCount.size(); ++i) {
+        const int32_t done = std::min(doneBefore(missions[i]), missions[i]._dwClearCount);
+        isMore = isMore || done > quest.nCount[i];
+        quest.nCount[i] = std::max(quest.nCount[i], done);
+    }
+    if (isMore) checkDone(quest);
+}
+
+/// As far as his record tells; who goes back to the field can do the rest again.
+int32_t Quests::doneBefore(const _TABLE_Quest::_Mission& mission) const
+{
+    const _USER_DATA& record = player_.record;
+    const auto known = [](const auto& skills, auto id) {
+        return static_cast<int32_t>(std::ranges::count_if(skills, [id](const auto& skill) { return skill.*id != 0; }));
+    };
+    switch (static_cast<eQUESTTRIGGER>(mission._dwClearType)) {
+    case QUESTTRIGGER_KILL_MONSTER_ID: return Tower(player_).defeated(mission._dwValue);
+    case QUESTTRIGGER_CLEAR_DUNGEON_ENDLESS: return Tower(player_).floorsCleared();
+    case QUESTTRIGGER_GRADEUP: return player_.point(ePOINT::GRADE) - 1;
+    case QUESTTRIGGER_LEARN_SKILL: // everybody begins with one
+        return known(record.SkillData, &_SKILL_DATA::nSkillID) + known(record.PassiveData, &_PASSIVE_DATA::nPassiveID) -
+               1;
+    case QUESTTRIGGER_ITEM_ENCHANT: return record.HonorData.nEnchantcount;
+    default: return 0;
+    }
 }
 
 void Quests::renewGuildQuests()
@@ -292,6 +349,9 @@ void Quests::count(eQUESTTRIGGER what, int32_t value, int32_t times)
     Achievements(player_).count(what, value, times);
     Events(player_).count(what, value, times);
     goOn(what, value, times);
+    constexpr std::array remembered{QUESTTRIGGER_CLEAR_DUNGEON_ENDLESS, QUESTTRIGGER_GRADEUP, QUESTTRIGGER_LEARN_SKILL,
+                                    QUESTTRIGGER_ITEM_ENCHANT};
+    if (std::ranges::count(remembered, what) > 0) renewOffer();
 }
 
 void Quests::goOn(eQUESTTRIGGER what, int32_t value, int32_t times)
@@ -313,7 +373,7 @@ void Quests::goOn(eQUESTTRIGGER what, int32_t value, int32_t times)
     }
 }
 
-void Quests::checkDone(_QUEST_DATA& quest)
+void Quests::checkDone(_QUEST_DATA& quest) const
 {
     const auto& missions = rowOf(quest)->QuestMission;
     for (size_t i = 0; i < quest.nCount.size(); ++i)
@@ -333,6 +393,20 @@ bool Quests::isPast(int32_t mainQuest) const
 {
     const _QUEST_DATA& now = main();
     return now.nQuestID > mainQuest || (now.nQuestID == mainQuest && now.eQuestState == QUESTSTATE_COMPLETE);
+}
+
+bool Quests::hasAccepted(int32_t mainQuest) const
+{
+    const _QUEST_DATA& now = main();
+    return now.nQuestID > mainQuest || (now.nQuestID == mainQuest && now.eQuestState != QUESTSTATE_NONE);
+}
+
+_QUEST_DATA Quests::zoneRewardAfter(int32_t questID) const
+{
+    const auto all = rows(QUESTTYPE_ZONE_REWARD);
+    const auto later = std::ranges::find_if(all, [&](const _TABLE_Quest* other) { return other->dwID > questID; });
+    return later == all.end() ? _QUEST_DATA{}
+                              : _QUEST_DATA{.nQuestID = (*later)->dwID, .eQuestState = QUESTSTATE_REGIST};
 }
 
 /// The last quest of each zone is marked.
@@ -386,9 +460,10 @@ _QUEST_DATA Quests::accept(int32_t questID)
         throw Refusal{ErrorCode::ERROR_CONDITION};
 
     quest = {.nQuestID = questID, .eQuestState = QUESTSTATE_REGIST};
-    if (type == QUESTTYPE_EPIC && isOverToday(quest)) {
-        fill(quest);
-        return quest;
+    if (type == QUESTTYPE_EPIC) {
+        recall(quest);
+        if (isOverToday(quest)) fill(quest);
+        if (quest.eQuestState == QUESTSTATE_REWARD) return quest;
     }
     const _QUEST_DATA reply = quest;
     if (type == QUESTTYPE_DAILY) setEnd(quest, row);
@@ -419,7 +494,7 @@ void Quests::finishChanged()
     }
 }
 
-/// It asks for more quests of the day, or herbs, than are left to the player.
+/// It asks for more quests of the day, or herbs, than are left to the player, or for somebody whose dungeons are closed to him.
 bool Quests::isOverToday(const _QUEST_DATA& quest) const
 {
     const auto& missions = rowOf(quest)->QuestMission;
@@ -435,9 +510,16 @@ int32_t Quests::leftToday(const _TABLE_Quest::_Mission& mission) const
     if (mission._dwClearType == +QUESTTRIGGER_CLEAR_QUEST_TYPE)
         return mission._dwValue == +QUESTTYPE_DAILY ? left(QUESTCOUNT_DAILY) : noLimit;
     if (mission._dwClearType != +QUESTTRIGGER_KILL_MONSTER_ID) return noLimit;
+    int32_t most = 0;
     const auto places = tables.Query("npcID1 = {0}", tables.mTablePosition, mission._dwValue);
-    const _TABLE_ZONE* const zone = places.empty() ? nullptr : tables.mTableZone.Find(places.front()->nZone_Number);
-    return zone && zone->dwZoneType == eZONETYPE::ZONETYPE_COLLECT_DUNGEON ? Dungeons(player_).left(*zone) : noLimit;
+    for (const _TABLE_POSITION* place : places) {
+        const _TABLE_ZONE* const zone = tables.mTableZone.Find(place->nZone_Number);
+        if (zone && zone->dwZoneType == eZONETYPE::ZONETYPE_COLLECT_DUNGEON)
+            most = std::max(most, Dungeons(player_).left(*zone));
+        else if (!zone || !Dungeons(player_).isUsedUp(*zone))
+            return noLimit;
+    }
+    return places.empty() ? noLimit : most;
 }
 
 /// When a quest of the day is done by itself.
@@ -494,7 +576,7 @@ _QUEST_DATA Quests::reward(int32_t questID, Payment payment)
     quest.eQuestState = QUESTSTATE_COMPLETE;
     _QUEST_DATA next;
     switch (type) {
-    case QUESTTYPE_EPIC: next.nQuestID = row.dwQuestNextID; break;
+    case QUESTTYPE_EPIC: next = offer(row.dwQuestNextID); break;
     case QUESTTYPE_ITEM:
     case QUESTTYPE_SECONDARY_MISSION: quest = {}; break;
     case QUESTTYPE_DAILY:
@@ -511,13 +593,10 @@ _QUEST_DATA Quests::reward(int32_t questID, Payment payment)
         serveGuild(row);
         next = another(type);
         break;
-    case QUESTTYPE_ZONE_REWARD: {
+    case QUESTTYPE_ZONE_REWARD:
         tell(quest); // or it would go on being announced
-        const auto all = rows(type);
-        const auto later = std::ranges::find_if(all, [&](const _TABLE_Quest* other) { return other->dwID > questID; });
-        if (later != all.end()) next = {.nQuestID = (*later)->dwID, .eQuestState = QUESTSTATE_REGIST};
+        next = zoneRewardAfter(questID);
         break;
-    }
     default: break;
     }
     if (rowOf(next)) quest = next;
@@ -535,7 +614,7 @@ _QUEST_DATA Quests::cancel(int32_t questID)
         std::ranges::count(thereByThemselves, static_cast<eQUESTTYPE>(rowOf(quest)->dwQuestType)) == 0 &&
         (quest.eQuestState == QUESTSTATE_REGIST || quest.eQuestState == QUESTSTATE_REWARD);
     if (!isAccepted) throw Refusal{ErrorCode::ERROR_CONDITION};
-    return quest = {.nQuestID = questID};
+    return quest = &quest == &main() ? offer(questID) : _QUEST_DATA{.nQuestID = questID};
 }
 
 _QUEST_DATA Quests::complete(int32_t questID)

@@ -30,6 +30,8 @@ public:
     void renew();
     /// Members of a guild have three of its quests, nobody else has any.
     void renewGuildQuests();
+    /// The player has come as far in the story.
+    bool hasAccepted(int32_t mainQuest) const;
 
     // ---- Something that quests may ask for
     void defeated(const _TABLE_CREATURE& creature); // or gathered: that counts only for who asks for its kind
@@ -74,13 +76,21 @@ private:
     /// Of those that begin again, the player gets what he has not taken.
     void beginAgain(eQUESTTYPE type);
     void renewStory();
+    /// The quest of the story that comes next, as the player hears of it: if he has done it already, its numbers say so.
+    _QUEST_DATA offer(int32_t questID) const;
+    void renewOffer();
+    /// What he had done before the story asked for it counts.
+    void recall(_QUEST_DATA& quest) const;
+    int32_t doneBefore(const _TABLE_Quest::_Mission& mission) const;
     /// Another one from those of this kind.
     _QUEST_DATA another(eQUESTTYPE type) const;
+    /// The next one for a zone of the story, or none.
+    _QUEST_DATA zoneRewardAfter(int32_t questID) const;
     bool isPast(int32_t mainQuest) const;
     int32_t zonesDone(int32_t chapter, int32_t zone = 0) const;
     bool isDue(const _TABLE_Quest& reward) const;
     void checkRewards();
-    void checkDone(_QUEST_DATA& quest);
+    void checkDone(_QUEST_DATA& quest) const;
     void fill(_QUEST_DATA& quest);
     std::vector<Reward> rewardsOf(const _TABLE_Quest& quest) const;
     void serveGuild(const _TABLE_Quest& quest) const;

@@ -4,9 +4,13 @@
 #include "server/Player.h"
 #include "server/Quests.h"
 #include "server/Rewards.h"
+#include "tables/rows/CreatureRows.h"
 #include "tables/rows/KindOfCharacter.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/rows/ZoneRows.h"
+
+#include <algorithm>
+#include <limits>
 
 namespace server
 {
@@ -40,6 +44,21 @@ void Tower::clear(const _TABLE_ZONE& floor)
     const auto below = records();
     const int32_t sweeps = below.empty() ? 0 : below.front()->nClearCount;
     player_.dungeon(floor.dwID).nClearCount = sweeps;
+}
+
+int32_t Tower::defeated(int32_t creature) const
+{
+    auto& tables = player_.service.tables;
+    int32_t fallen = 0;
+    bool areOthersLeft = false;
+    for (const _TABLE_POSITION* place : tables.Query("npcID1 = {0}", tables.mTablePosition, creature)) {
+        const auto isThere = [place](const _DUNGEON_DATA* floor) { return floor->nDungeonID == place->nZone_Number; };
+        if (std::ranges::any_of(records(), isThere))
+            fallen += std::max(place->npc_count, 1);
+        else
+            areOthersLeft = true;
+    }
+    return fallen == 0 || areOthersLeft ? fallen : std::numeric_limits<int32_t>::max();
 }
 
 _REWARD_DATA Tower::sweep()

@@ -18,6 +18,7 @@
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/KindOfCreature.h"
 #include "tables/rows/SkillRows.h"
+#include "tables/rows/ZoneRows.h"
 
 #include <cmath>
 
@@ -160,6 +161,12 @@ _PACKET_BROADCAST_CREATURE_REMOVE remove(const Player& player)
 {
     return {.eCreatureType = eCREATURETYPE::CREATURE_PC, .nSequenceID = player.sequence};
 }
+/// Some people come only once the player has accepted a quest of the story.
+bool hasCome(const Creature& creature, Player& player)
+{
+    const auto* const limit = player.service.tables.mTableContentLimit.Find(creature.row->dwID);
+    return !limit || limit->dwReqQuest == 0 || Quests(player).hasAccepted(limit->dwReqQuest);
+}
 } // namespace
 
 void Zone::enter(Player& player)
@@ -170,7 +177,7 @@ void Zone::enter(Player& player)
     send(add(player.creature()), &player);
     announceKiller(player);
     for (const auto& [sequence, creature] : creatures)
-        if (creature.isAlive())
+        if (creature.isAlive() && hasCome(creature, player))
             player.send(_PACKET_BROADCAST_CREATURE_ADD{
                 .eCreatureType = eCREATURETYPE::CREATURE_NPC, .nSequenceID = sequence, .Move = move(creature)});
 }

@@ -7,6 +7,7 @@
 #include "player/UserItems.h"
 #include "server/Abilities.h"
 #include "server/Answer.h"
+#include "server/Quests.h"
 #include "server/Zone.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/rows/ItemRows.h"
@@ -26,6 +27,7 @@ static void learn(Player& player, int32_t skill, int32_t serial, bool isPassive,
         (level->dwCategory_Faction == eFACTION::FACTION_NONE || level->dwCategory_Faction == user.eFaction) &&
         (level->dwCategory_SkillType == 2) == isPassive;
     const int32_t* known = player.findSkill(skill, isPassive);
+    const bool isNew = !known;
     const int32_t first = level->dwReqSkill; // 0: none
     const bool knowsFirst = first == 0 || player.knows(first, false) || player.knows(first, true);
     const bool isNext = known ? skill == *known + 1 : level->dwSkillLevel == 1;
@@ -40,10 +42,12 @@ static void learn(Player& player, int32_t skill, int32_t serial, bool isPassive,
     player.learn(*level);
     player.pay(ePOINT::SKILLPOINT, level->dwPoint);
     player.pay(ePOINT::GOLD, level->dwGold);
-    if (!item) return;
-    book = *item;
-    --book.nCount;
-    player.take(*item);
+    if (item) {
+        book = *item;
+        --book.nCount;
+        player.take(*item);
+    }
+    if (isNew) Quests(player).count(eQUESTTRIGGER::QUESTTRIGGER_LEARN_SKILL, 0);
 }
 
 ANSWER(_PACKET_REQUEST_SKILL_LEARN, _PACKET_RESPONSE_SKILL_LEARN)
@@ -193,4 +197,5 @@ ANSWER(_PACKET_REQUEST_GRADE_UP, _PACKET_RESPONSE_GRADE_UP)
     player.send(_PACKET_SEND_INVENTORY_INFO{.ItemData = user.ItemData});
     ++player.point(ePOINT::GRADE);
     player.growAbilities(true);
+    Quests(player).count(eQUESTTRIGGER::QUESTTRIGGER_GRADEUP, 0);
 }

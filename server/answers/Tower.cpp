@@ -1,4 +1,4 @@
-// The endless tower.
+// The Three-Bell Tower.
 
 #include "server/Tower.h"
 #include "net/protocol/packets/Player.h"

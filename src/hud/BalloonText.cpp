@@ -43,11 +43,15 @@ void BalloonText::ShowBalloonText(const Ref<Entity>& en)
         lines ? tables->mTableBubbleSayString.Find(RandomSay(lines->dwID)) : nullptr;
     if (!line) return;
 
-    CancelCalls(this); // the end of the line before
     ChangeBalloonType(line->dwShapeType);
-    SetData(StringMng::Format(line->Message(), user().szNickName));
-    const float time = static_cast<float>(row->dwBubbleIntervalTime) - balloonFadeDuration;
-    CallAfter(std::max(time, 0.0f), {this, &BalloonText::FadeOutBalloon});
+    Say(line->Message(), static_cast<float>(row->dwBubbleIntervalTime));
+}
+
+void BalloonText::Say(const std::string& words, float seconds)
+{
+    CancelCalls(this); // the end of the line before
+    SetData(StringMng::Format(words, user().szNickName));
+    CallAfter(std::max(seconds - balloonFadeDuration, 0.0f), {this, &BalloonText::FadeOutBalloon});
 }
 
 int32_t BalloonText::RandomSay(int32_t ID)

@@ -19,6 +19,8 @@ public:
     void BalloonTextCtrl(const Ref<Entity>& en, float dis);
     /// One of its lines, if it has any.
     void ShowBalloonText(const Ref<Entity>& en);
+    /// Something else, until so many seconds are over.
+    void Say(const std::string& words, float seconds);
 
     LAYOUT_FIELDS(image, text, balloonImg)
 

@@ -6,6 +6,7 @@
 #include "engine/Random.h"
 #include "engine/Timed.h"
 #include "engine/ui/UIRoot.h"
+#include "features/quests/Victory.h"
 #include "hud/InterMainMenu.h"
 #include "player/GameData.h"
 #include "tables/rows/ItemRows.h"
@@ -68,8 +69,15 @@ void InterItemAcquire::AddTextAcquire(const _ITEM_DATA& itemData, int32_t count)
 
 void InterItemAcquire::AddTextAcquire(int32_t nItemID, int32_t count) { notices()->AddText(nItemID, count); }
 
+void InterItemAcquire::updated()
+{
+    if (Victory::IsMoment()) return;
+    for (const auto& [thing, count] : std::exchange(later_, {})) AddText(thing, count);
+}
+
 void InterItemAcquire::AddText(int32_t nItemID, int32_t count)
 {
+    if (Victory::IsMoment()) return later_.emplace_back(nItemID, count), void();
     const auto menu = NGUIManager::instance()->GetUI<InterMainMenu>(NGType::MainMenu, false);
     const auto line = GetItemAcquire();
     const _TABLE_ITEM* const row = TableManager::instance()->mTableItem.Find(nItemID);

@@ -47,11 +47,13 @@ public:
 
 protected:
     void created() override;
+    void updated() override;
 
 private:
     void AddText(int32_t nItemID, int32_t count);
     void AddIcon(Vec3 worldStart, const Ref<Sprite>& spriteTarget);
     Ref<ItemAcquire> GetItemAcquire() const;
 
-    Vec3 toPosition; // the way into the bag, once it is known
+    Vec3 toPosition;                                 // the way into the bag, once it is known
+    std::vector<std::pair<int32_t, int32_t>> later_; // things and their counts, from a victory that has its moment
 };

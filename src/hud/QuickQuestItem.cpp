@@ -38,7 +38,8 @@ std::string whatWaits(const QuestInfo& quest)
 {
     constexpr uint32_t touchToStart = 403;
     if (quest.eQuestState == QUESTSTATE_NONE) return TableHelper::GetString(touchToStart);
-    const bool hunts = quest.eQuestState == QUESTSTATE_REGIST && quest.GetQuestTarget() != 0;
+    const bool isForPlayer = quest.IsForPlayer() || quest.dwTutorialByHand != 0;
+    const bool hunts = quest.eQuestState == QUESTSTATE_REGIST && quest.GetQuestTarget() != 0 && !isForPlayer;
     return hunts ? Localization::text("TouchToGoOn") : quest.szComment;
 }
 
@@ -150,7 +151,7 @@ void QuickQuestItem::OnClick()
     const auto type = static_cast<eQUESTTYPE>(questdata->QuestType);
     const bool isForDungeons = type == QUESTTYPE_ITEM || type == QUESTTYPE_DAILY || type == QUESTTYPE_MUNPA;
     TouchArea::takeDoubleTapAsOne();
-    const bool beginsHere = isForDungeons || goesOnHere(*questdata);
+    const bool beginsHere = isForDungeons || questdata->IsForPlayer() || goesOnHere(*questdata);
     LeaveFor(beginsHere ? Begins::Here : Begins::InTheField, {this, &QuickQuestItem::Play});
 }
 

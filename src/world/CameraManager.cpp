@@ -232,6 +232,29 @@ void CameraManager::FollowEntity(const Ref<GameObject>& follow)
     _questcam = static_cast<bool>(follow);
 }
 
+void CameraManager::LookPast(Vec3 place, float seconds)
+{
+    constexpr float aside = 55; // degrees
+    const Vec3 way = place - object()->worldPosition();
+    const float towards = Quat::looking({way.x, 0, way.z}).toEuler().y;
+    const float off = std::remainder(object()->rotation().toEuler().y - towards, 360.0f);
+    if (std::abs(off) < aside) startTask(TurnAside(towards + std::copysign(aside, off), seconds));
+}
+
+/// Unless the player turns it meanwhile, it comes back.
+Task CameraManager::TurnAside(float yaw, float seconds)
+{
+    constexpr float turning = 0.8f;
+    const float before = object()->rotation().toEuler().y;
+    const auto turn = [this](float to) {
+        const float pitch = object()->rotation().toEuler().x;
+        turnTo(object(), {pitch, to, 0}, turning, Tweener::Easing::EaseInOut, true);
+    };
+    turn(yaw);
+    co_await Seconds(seconds);
+    if (std::abs(std::remainder(object()->rotation().toEuler().y - yaw, 360.0f)) < 1) turn(before);
+}
+
 void CameraManager::QuestCamera(const Ref<GameObject>& follow)
 {
     if (!follow && !_questcam) return;

@@ -35,6 +35,9 @@ public:
     /// Looks somebody in the face, without the own character; none ends that.
     void QuestCamera(const Ref<GameObject>& follow);
 
+    /// Turns aside for so many seconds, if the own character hides what is there.
+    void LookPast(Vec3 place, float seconds);
+
     /// Unless the player does not want it. How strong: see CompUICameraShake.
     void Shake(int32_t intensity);
 
@@ -59,6 +62,7 @@ protected:
     Priority priority() const override { return Priority::Camera; }
 
 private:
+    Task TurnAside(float yaw, float seconds);
     Task ShowFighters(Ref<Entity> myPlayer, Ref<Entity> targetPlayer);
     Task ShowFall(Vec3 pos, Action callback);
     Task ShowOwnCharacter(Action callback);

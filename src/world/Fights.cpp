@@ -4,6 +4,7 @@
 #include "features/arena/EntityArenaPlayer.h"
 #include "features/arena/InterArenaTeamUI.h"
 #include "features/quests/InterStageClear.h"
+#include "features/quests/Victory.h"
 #include "hud/InterRevive.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/World.h"
@@ -162,7 +163,7 @@ Task EntityMgr::Dying(Ref<Entity> entity)
     }
     Guard("a death", [&] { entity->Dead(); });
     if (entity.as<EntityArenaPlayer>()) co_return; // the match decides how long he lies there
-    const double end = Time::game() + entity->_animationMgr->GetDieLength();
+    const double end = Time::game() + std::max(entity->_animationMgr->GetDieLength(), Victory::Fallen(*entity));
     const auto isWatching = [&] { // the player sees a cut-scene to its end
         return entity == _MyChar && NGUIManager::instance()->IsLoadedActive(NGType::CameraTween);
     };

@@ -43,6 +43,7 @@ void EntityMyself::AutoPlay_Proc()
     constexpr double pause = 0.5;
     constexpr float patience = 30;
     if (_bIsDead || processAttack() || _moveType == MoveInputType::_Joystick) return;
+    if (Victory::IsMoment() && assailant == 0) return;
     const bool comesBack = GameData::userSetting.autoAttackReturn && ZoneManager::Inst()->IsAutoAttackReturn();
     if (!_targetSearch._target && comesBack) timeSecNotFindEnemy += Time::step();
     if (Time::game() - FindNearEnemyTick < pause) return;

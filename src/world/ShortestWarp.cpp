@@ -35,6 +35,12 @@ void ShortestWarp::Build()
     }
 }
 
+bool ShortestWarp::LeadsTo(int32_t zone) const
+{
+    const auto leadsThere = [zone](const auto& other) { return other.second.contains(zone); };
+    return gates_.contains(zone) && std::ranges::any_of(gates_, leadsThere);
+}
+
 std::vector<ShortestWarpNode> ShortestWarp::CalculateNode(int32_t startZoneID, int32_t endZoneID) const
 {
     if (startZoneID == endZoneID) return {{endZoneID}};

@@ -21,6 +21,8 @@ public:
     void Build();
     /// Both zones included; empty when there is no way.
     std::vector<ShortestWarpNode> CalculateNode(int32_t startZoneID, int32_t endZoneID) const;
+    /// One can walk there: it has a gate, and one of another zone leads to it.
+    bool LeadsTo(int32_t zone) const;
 
 private:
     using Gates = std::map<int32_t, Vec2, std::greater<>>; // by the zone that they lead to

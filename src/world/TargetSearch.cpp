@@ -243,6 +243,8 @@ _POS EntityMgr::GetHomePosition(int32_t npcID)
     const auto places = tables->Query("npcID1 = {0}", tables->mTablePosition, npcID);
     if (places.empty()) return {};
     const auto distance = [this, zone = GameData::Inst()->curZoneID](const _TABLE_POSITION* place) {
+        constexpr float elsewhere = 1e6f; // on foot
+        if (place->nZone_Number != zone && ShortestWarp::Inst()->LeadsTo(place->nZone_Number)) return elsewhere;
         if (place->nZone_Number != zone || !_MyChar || !_MyChar->entityGO) return INFINITY;
         const Vec3 here = placeOf(*_MyChar);
         return std::hypot(place->fCoordinate01X - here.x, place->fCoordinate01Z - here.z);

@@ -287,3 +287,20 @@ TEST_F(InterMapTest, OnlyWhatBelongsToTheZoneShows)
     tap(zone->toggleParty);
     EXPECT_EQ(marks(), "ui_map06; ");
 }
+
+TEST_F(InterMapTest, SomePeopleComeOnlyWithTheStory)
+{
+    constexpr int32_t teaIsReady = 1017, su = 2072;
+    map->OnClose(false);
+    for (const auto state : {eQUESTSTATE::QUESTSTATE_NONE, eQUESTSTATE::QUESTSTATE_REWARD}) {
+        player.record.QuestData[+eQUESTSLOT::QUESTSLOT_EPIC] = {.nQuestID = teaIsReady, .eQuestState = state};
+        enterAgain();
+        const bool hasCome = state != eQUESTSTATE::QUESTSTATE_NONE;
+        EXPECT_EQ(static_cast<bool>(entities->GetEntityFromNPC_ID(su)), hasCome);
+        open();
+        tap(zone->toggleTab[1]);
+        EXPECT_EQ(names(zone->uiTableType).find("Aunt Su") != std::string::npos, hasCome);
+        EXPECT_NE(names(zone->uiTableType).find("Old Lin"), std::string::npos);
+        map->OnClose(false);
+    }
+}

@@ -2,9 +2,11 @@
 #include "features/events/UISeasonQuest.h"
 #include "features/guild/UIGuildQuestItem.h"
 #include "features/quests/InterQuest.h"
+#include "features/quests/QuestManager.h"
 #include "net/protocol/packets/Items.h"
 #include "packets/PacketManager.h"
 #include "Playthrough.h"
+#include "server/Abilities.h"
 #include "server/Quests.h"
 #include "server/Society.h"
 #include "tables/rows/QuestRows.h"
@@ -39,13 +41,14 @@ protected:
     /// The service gives it to him, in the place of another one of its kind.
     void receive()
     {
-        constexpr int32_t lastOfTheStory = 1007, allAreOpen = 31;
+        constexpr int32_t lastOfTheStory = 1017, allAreOpen = 31;
         const auto asksFor = static_cast<eQUESTTRIGGER>(quest.QuestMission[0]._dwClearType);
         const bool needsOthers =
             type == QUESTTYPE_DAILY_POINT_REWARD || asksFor == eQUESTTRIGGER::QUESTTRIGGER_CLEAR_QUEST_TYPE;
         const bool isForGuilds = type == QUESTTYPE_MUNPA || asksFor == eQUESTTRIGGER::QUESTTRIGGER_MUNPA;
         reach(std::max({quest.dwQuestLevel, needsOthers ? allAreOpen : 1, isForGuilds ? guilds : 1}));
         if (isForGuilds) found({});
+        if (asksFor == eQUESTTRIGGER::QUESTTRIGGER_LEARN_SKILL) forgetSkills();
         auto& quests = player.record.QuestData;
         if (type != QUESTTYPE_EPIC) quests[+eQUESTSLOT::QUESTSLOT_EPIC] = {.nQuestID = lastOfTheStory};
         server::Quests(player).renew();
@@ -56,6 +59,14 @@ protected:
                  service.tables.Query("dwItemType = {0} and dwItemTypevalue = {1}", service.tables.mTableItem,
                                       +eITEMTYPE::ITEMTYPE_QUESTSCROLL, id))
                 player.give(scroll->dwID);
+    }
+    /// All but the first.
+    void forgetSkills() const
+    {
+        _USER_DATA& record = player.record;
+        record.PassiveData = {};
+        std::fill(record.SkillData.begin() + 1, record.SkillData.end(), _SKILL_DATA());
+        for (_DECK_DATA& deck : record.DeckData) deck.nEquipSkill = {record.SkillData[0].nSkillID};
     }
     /// The page that shows it.
     void openPage() const
@@ -143,6 +154,7 @@ protected:
         const _TABLE_POSITION& place = placeOf(prey);
         const _TABLE_ZONE& zone = *service.tables.mTableZone.Find(place.nZone_Number);
         if (zone.dwZoneType == eZONETYPE::ZONETYPE_COLLECT_DUNGEON) return gather(zone, prey, isDone);
+        if (zone.dwZoneType != eZONETYPE::ZONETYPE_FIELD) return clear(zone, isDone);
         while (!isDone()) {
             const int falls = deaths();
             const auto& at = player.record.Pos;
@@ -192,6 +204,28 @@ protected:
             quests.renew();
         }
     }
+    void clear(const _TABLE_ZONE& dungeon, const IsDone& isDone)
+    {
+        for (int visits = 1; !isDone(); ++visits) {
+            require(visits < 4, "He does not meet him there");
+            enter(dungeon);
+            fight(dungeon);
+            leave(dungeon);
+        }
+    }
+    /// With all that it takes.
+    void rise()
+    {
+        const auto* const grade =
+            server::gradeUp(service.tables, player.record.eClass, player.point(ePOINT::GRADE) + 1);
+        require(grade, "Nobody can rise higher");
+        for (const auto& [id, count] : grade->_srcItem)
+            if (count > 0) player.give(id, count);
+        Pilot::openWindow("Receiving");
+        run(1);
+        Pilot::press("InterReceiving.receiving.btnReceiving");
+        run(1);
+    }
     /// The first dungeon of a kind.
     void visit(eZONETYPE kind, const IsDone& isDone)
     {
@@ -204,7 +238,7 @@ protected:
     {
         using enum eQUESTTRIGGER;
         using enum eZONETYPE;
-        constexpr int32_t boar = 3001, bandit = 3002, herb = 4001, gold = 1401, bristles = 4005;
+        constexpr int32_t boar = 3001, bandit = 3002, herb = 4001, gold = 1401, bristles = 4005, firstPassive = 20'101;
         switch (eQUESTTRIGGER(mission._dwClearType)) {
         case QUESTTRIGGER_KILL_MONSTER_ALL: return hunt(boar, isDone);
         case QUESTTRIGGER_KILL_MONSTER_ID: return hunt(mission._dwValue, isDone);
@@ -214,6 +248,9 @@ protected:
                 player.point(ePOINT::HP) = std::min(player.point(ePOINT::HP), 60);
                 return isDone();
             });
+        case QUESTTRIGGER_GRADEUP: return rise();
+        case QUESTTRIGGER_LEARN_SKILL:
+            return packets().Send_ReqPassiveLearn({}, +player.record.eClass * 1'000'000 + firstPassive, 0);
         case QUESTTRIGGER_CLEAR_QUEST_TYPE: return finish(eQUESTTYPE(mission._dwValue), isDone);
         case QUESTTRIGGER_ENTER_DUNGEON: return visit(eZONETYPE(mission._dwValue), isDone);
         case QUESTTRIGGER_CLEAR_DUNGEON_SCHEDULE: return visit(ZONETYPE_SCHEDULE_DUNGEON, isDone);
@@ -281,7 +318,12 @@ protected:
     void playStory()
     {
         follow("mainQuestItem", [this] { return !is(QUESTSTATE_NONE); });
-        if (quest.QuestMission[0]._dwClearType == +eQUESTTRIGGER::QUESTTRIGGER_CLEAR_QUEST_TYPE) work();
+        if (is(QUESTSTATE_REGIST) && QuestManager::instance()->_mainQeust->IsForPlayer()) {
+            playUntil([] { return NGUIManager::instance()->IsFullMode(); }, "Its line leads to no page", 30,
+                      "InterQuickQuest.uiQuickQuest.mainQuestItem.OnClick");
+            closeWindows();
+            work();
+        }
         closeWindows(); // its tutorial has opened one
         follow("mainQuestItem", [this] { return isOver(); });
     }

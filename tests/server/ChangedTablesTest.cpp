@@ -23,7 +23,7 @@ namespace
 {
 constexpr int32_t village = 101, pass = 103, cave = 503, furCoat = 1901, snowball = 1902, iceLantern = 1903,
                   frostStone = 1904, amberFox = 5010, snowFox = 5960, lake = 9;
-constexpr int32_t lastOfTheStory = 1007, snow = 1101, thaw = 1102;
+constexpr int32_t lastOfTheStory = 1017, snow = 1101, thaw = 1102;
 
 constexpr const char* winter = R"(
 [tb_mobile_zone]

@@ -5,10 +5,13 @@
 #include "net/protocol/packets/Dungeons.h"
 #include "net/protocol/packets/Events.h"
 #include "net/protocol/packets/Quests.h"
+#include "net/protocol/packets/Skills.h"
 #include "net/protocol/packets/System.h"
+#include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/packets/World.h"
 #include "PlainClient.h"
 #include "player/UserItems.h"
+#include "server/Dungeons.h"
 #include "server/Quests.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
@@ -20,7 +23,7 @@ using enum eQUESTSTATE;
 namespace
 {
 constexpr int32_t oldSow = 3090;
-constexpr int32_t firstQuest = 1001, fiveBoars = 1003, dailyWork = 1006, lastQuest = 1007;
+constexpr int32_t firstQuest = 1001, fiveBoars = 1003, dailyWork = 1006, lastOfChapter = 1007, lastQuest = 1017;
 
 /// Gao, a woman with a sabre.
 class QuestAnswersTest : public testing::Test
@@ -131,6 +134,69 @@ TEST_F(QuestAnswersTest, WhoHasDoneMoreThanTheTablesNowAskForIsDone)
     EXPECT_EQ(quest().eQuestState, QUESTSTATE_REWARD);
 }
 
+TEST_F(QuestAnswersTest, WhatHeHasDoneBeforeTheStoryAsksForItCounts)
+{
+    using enum eQUESTTRIGGER;
+    constexpr int32_t keeper = 7083, keepersFloor = 703, fang = 4003, seal = 5131, bristles = 4005;
+    gao.addExperience(100'000);
+    gao.point(ePOINT::GOLD) = 100'000;
+    const int32_t skill = +gao.record.eClass * 1'000'000 + 20'101;
+    const auto climb = [&](int32_t floor) { Dungeons(gao).clear(*service.tables.mTableZone.Find(floor)); };
+    const struct
+    {
+        const char* what;
+        _TABLE_Quest::_Mission mission;
+        std::function<void()> act;
+    } cases[]{
+        {"the keeper has fallen",
+         {+QUESTTRIGGER_KILL_MONSTER_ID, keeper, 1},
+         [&] {
+             for (int32_t floor = 701; floor <= keepersFloor; ++floor) climb(floor);
+         }},
+        {"risen",
+         {+QUESTTRIGGER_GRADEUP, 0, 1},
+         [&] {
+             gao.give(seal, 3), gao.give(fang, 10);
+             EXPECT_EQ(client.ask<_PACKET_RESPONSE_GRADE_UP>(_PACKET_REQUEST_GRADE_UP{})->nReturnCode, 1);
+         }},
+        {"learnt",
+         {+QUESTTRIGGER_LEARN_SKILL, 0, 1},
+         [&] {
+             const _PACKET_REQUEST_PASSIVE_LEARN learn{.nSkillBookID = skill};
+             EXPECT_EQ(client.ask<_PACKET_RESPONSE_PASSIVE_LEARN>(learn)->nReturnCode, 1);
+         }},
+        {"enchanted",
+         {+QUESTTRIGGER_ITEM_ENCHANT, 0, 1},
+         [&] {
+             client.send(_PACKET_REQUEST_ITEM_ENCHNAT{.nItemSerial = gao.record.DeckData[0].nEquipItem[0],
+                                                      .nNeedItemSerial = gao.give(bristles, 9).nSerial});
+         }},
+    };
+    for (int32_t asked = 90001; const auto& each : cases) {
+        SCOPED_TRACE(each.what);
+        _TABLE_Quest row{.dwID = asked, .dwQuestType = +eQUESTTYPE::QUESTTYPE_EPIC, .dwQuestLevel = 1};
+        row.QuestMission[0] = each.mission;
+        service.tables.mTableQuest.Add(asked, std::move(row));
+        const auto giveUp = [&] {
+            return client.ask<_PACKET_RESPONSE_QUEST_CANCEL>(_PACKET_REQUEST_QUEST_CANCEL{.nQuestID = asked})
+                ->QuestData.nCount[0];
+        };
+        quest() = {.nQuestID = asked};
+        EXPECT_EQ(accept(asked)->QuestData.eQuestState, QUESTSTATE_REGIST) << "he has to do it";
+        EXPECT_EQ(giveUp(), 0);
+        each.act();
+        EXPECT_EQ(news(), (News{{asked, QUESTSTATE_NONE}})) << "he hears that it is done, before he is asked again";
+        EXPECT_EQ(quest().nCount[0], 1);
+        EXPECT_EQ(accept(asked)->QuestData.eQuestState, QUESTSTATE_REWARD);
+        EXPECT_EQ(giveUp(), 1);
+
+        quest() = {.nQuestID = asked, .eQuestState = QUESTSTATE_REGIST}; // from before it counted
+        Quests(gao).renew();
+        EXPECT_EQ(quest().eQuestState, QUESTSTATE_REWARD);
+        ++asked;
+    }
+}
+
 /// Yun is strong, and strikes last.
 TEST_F(QuestAnswersTest, AFriendHelpsAndAStrangerTakesNothingAway)
 {
@@ -161,7 +227,7 @@ TEST_F(QuestAnswersTest, AFriendHelpsAndAStrangerTakesNothingAway)
 
     constexpr int32_t nineFingerWu = 3006;
     for (Player* player : {&gao, &yun}) player->record.Pos.nZone = forest;
-    quest() = {.nQuestID = lastQuest, .eQuestState = QUESTSTATE_REGIST};
+    quest() = {.nQuestID = lastOfChapter, .eQuestState = QUESTSTATE_REGIST};
     service.parties.leave(gao);
     fell(nineFingerWu, 1);
     EXPECT_EQ(quest().eQuestState, QUESTSTATE_REWARD);
@@ -189,9 +255,8 @@ TEST_F(QuestAnswersTest, AZoneAndItsChapterHaveRewards)
     EXPECT_EQ(news(), (News{{zone, QUESTSTATE_REWARD}, {oneZone, QUESTSTATE_REWARD}}));
 
     // Who takes it late finds the next one waiting.
-    quest() = {.nQuestID = lastQuest, .eQuestState = QUESTSTATE_REWARD};
-    EXPECT_EQ(reward(lastQuest)->NextQuestData.nQuestID, 0);
-    EXPECT_EQ(quest().eQuestState, QUESTSTATE_COMPLETE) << "the end of the chain";
+    quest() = {.nQuestID = lastOfChapter, .eQuestState = QUESTSTATE_REWARD};
+    EXPECT_EQ(reward(lastOfChapter)->NextQuestData.nQuestID, lastOfChapter + 1);
     const auto reply = reward(zone);
     EXPECT_EQ(reply->NextQuestData.nQuestID, nextZone);
     EXPECT_EQ(reply->NextQuestData.eQuestState, QUESTSTATE_REGIST);
@@ -200,6 +265,15 @@ TEST_F(QuestAnswersTest, AZoneAndItsChapterHaveRewards)
     EXPECT_EQ(reward(twoZones)->nReturnCode, 1);
     EXPECT_EQ(point(ePOINT::RUBY), rubies + 30);
     EXPECT_EQ(reward(twoZones)->nReturnCode, ErrorCode::ERROR_CONDITION) << "once";
+
+    // Who had all of them when the story became longer gets the next one as well.
+    quest(eQUESTSLOT::QUESTSLOT_ZONE_CLEAR) = {.nQuestID = nextZone, .eQuestState = QUESTSTATE_COMPLETE};
+    quest() = {.nQuestID = lastQuest, .eQuestState = QUESTSTATE_REWARD};
+    EXPECT_EQ(reward(lastQuest)->NextQuestData.nQuestID, 0);
+    EXPECT_EQ(quest().eQuestState, QUESTSTATE_COMPLETE) << "the end of the chain";
+    client.ask<_PACKET_RESPONSE_REFRESH>(_PACKET_REQUEST_REFRESH());
+    EXPECT_EQ(quest(eQUESTSLOT::QUESTSLOT_ZONE_CLEAR).nQuestID, nextZone + 1);
+    EXPECT_EQ(quest(eQUESTSLOT::QUESTSLOT_ZONE_CLEAR).eQuestState, QUESTSTATE_REWARD);
 }
 
 TEST_F(QuestAnswersTest, QuestsOfTheDay)
@@ -310,7 +384,7 @@ TEST_F(QuestAnswersTest, TheMainQuestsLeadFromOneToTheNext)
         quest() = {.nQuestID = row->dwID, .eQuestState = QUESTSTATE_REWARD};
         EXPECT_EQ(reward(row->dwID)->nReturnCode, 1);
     }
-    EXPECT_EQ(count, 7);
+    EXPECT_EQ(count, lastQuest - firstQuest + 1);
     for (int32_t step = 0; const _TABLE_TUTORIAL* row : tables.Query("dwID > {0}", tables.mTableTutorial, step)) {
         speaks(row->dwTalkStart, std::max(row->dwTalkStart, row->dwTalkEnd));
         EXPECT_TRUE(row->dwNextIndex == 0 || tables.mTableTutorial.Find(row->dwNextIndex)) << row->dwID;

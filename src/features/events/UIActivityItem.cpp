@@ -4,19 +4,12 @@
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Log.h"
-#include "features/arena/InterArenaList.h"
 #include "features/events/InterActivity.h"
-#include "features/items/InterInventory.h"
-#include "features/items/InterItemUpgrade.h"
-#include "features/quests/InterDungeonList.h"
-#include "features/quests/InterPartyDungeonList.h"
-#include "features/quests/InterQuest.h"
 #include "features/quests/UIQuestRewardItem.h"
-#include "features/shop/InterShop.h"
+#include "features/quests/WayToTask.h"
 #include "net/protocol/packets/Quests.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
-#include "player/GameData.h"
 #include "player/User.h"
 #include "tables/rows/QuestRows.h"
 #include "tables/TableHelper.h"
@@ -24,7 +17,6 @@
 #include "ui/InterMessage.h"
 #include "ui/UICommon.h"
 #include "ui/Windows.h"
-#include "world/Journey.h"
 
 #include <algorithm>
 
@@ -33,69 +25,6 @@ namespace
 COMPONENT(UIActivityItem)
 
 using enum eQUESTSTATE;
-
-void openWindow(NGType type)
-{
-    if (const auto its = window<NGUIBehaviour>(type)) its->OnOpen();
-}
-
-/// To where such a task can be done.
-void go(const _TABLE_Quest::_Mission& task)
-{
-    using enum eQUESTTRIGGER;
-    using enum eZONETYPE;
-    switch (static_cast<eQUESTTRIGGER>(task._dwClearType)) {
-    case QUESTTRIGGER_ACHIEVEMENT_REWARD: return openWindow(NGType::Achievement);
-    case QUESTTRIGGER_MUNPA: return openWindow(NGType::Guild);
-    case QUESTTRIGGER_BUY: return InterShop::OnOpenRandomBox();
-    case QUESTTRIGGER_CLEAR_QUEST_TYPE:
-        if (const auto quests = window<InterQuest>(NGType::Quest)) {
-            if (task._dwValue == +eQUESTTYPE::QUESTTYPE_WEEKLY) quests->OpenWeeklyTab();
-            if (task._dwValue == +eQUESTTYPE::QUESTTYPE_DAILY) quests->OpenDailyTab();
-        }
-        return;
-    case QUESTTRIGGER_ITEM_ENCHANT: {
-        constexpr int32_t smithy = 6;
-        if (!GameData::CheckContentLimit(smithy, true)) return;
-        openWindow(NGType::ItemUpgrade);
-        if (const auto upgrades = window<InterItemUpgrade>(NGType::ItemUpgrade)) upgrades->StartMenu(1);
-        return;
-    }
-    case QUESTTRIGGER_SOCIALPOINT_SEND: return openWindow(NGType::Friend);
-    case QUESTTRIGGER_DRINK_POTION: {
-        constexpr int32_t supplies = 4;
-        openWindow(NGType::Inventory);
-        if (const auto bag = window<InterInventory>(NGType::Inventory)) bag->uiInventory->SetTab(supplies);
-        return;
-    }
-    case QUESTTRIGGER_ENTER_DUNGEON:
-        if (const auto zone = static_cast<eZONETYPE>(task._dwValue); zone == ZONETYPE_ARENA) {
-            if (const auto arenas = window<InterArenaList>(NGType::ArenaList)) arenas->OpenArenaUI(zone);
-        } else if (zone == ZONETYPE_ELITE_DUNGEON) {
-            InterDungeonList::OpenDungeonUI(zone);
-        } else if (const auto dungeons = window<InterPartyDungeonList>(NGType::PartyDungeonList)) {
-            dungeons->OpenPartyDungeonUI(zone);
-        }
-        return;
-    case QUESTTRIGGER_CLEAR_DUNGEON_SCHEDULE: return InterDungeonList::OpenDungeonUI(ZONETYPE_SCHEDULE_DUNGEON);
-    case QUESTTRIGGER_CLEAR_DUNGEON_ENDLESS: return InterDungeonList::OpenDungeonUI(ZONETYPE_ENDLESS_DUNGEON);
-    case QUESTTRIGGER_CLEAR_DUNGEON_GOLD: return InterDungeonList::OpenDungeonUI(ZONETYPE_GOLD_DUNGEON);
-    case QUESTTRIGGER_CLEAR_DUNGEON_EXP: return InterDungeonList::OpenDungeonUI(ZONETYPE_EXP_DUNGEON);
-    case QUESTTRIGGER_COUNT_DUNGEON_COLLECT: return InterDungeonList::OpenDungeonUI(ZONETYPE_COLLECT_DUNGEON);
-    default: return;
-    }
-}
-
-/// Dungeons and arenas open only in the field.
-Begins placeOf(const _TABLE_Quest::_Mission& task)
-{
-    using enum eQUESTTRIGGER;
-    constexpr eQUESTTRIGGER kinds[] = {QUESTTRIGGER_ENTER_DUNGEON,         QUESTTRIGGER_CLEAR_DUNGEON_SCHEDULE,
-                                       QUESTTRIGGER_CLEAR_DUNGEON_ENDLESS, QUESTTRIGGER_CLEAR_DUNGEON_GOLD,
-                                       QUESTTRIGGER_CLEAR_DUNGEON_EXP,     QUESTTRIGGER_COUNT_DUNGEON_COLLECT};
-    const bool isKnown = std::ranges::count(kinds, static_cast<eQUESTTRIGGER>(task._dwClearType)) > 0;
-    return isKnown ? Begins::InTheField : Begins::Here;
-}
 
 bool isBox(const _TABLE_Quest& row) { return row.dwQuestType == +eQUESTTYPE::QUESTTYPE_DAILY_POINT_REWARD; }
 } // namespace
@@ -161,7 +90,7 @@ void UIActivityItem::OnClickAct()
     if (!row || quest().eQuestState != QUESTSTATE_REGIST) return;
     Analytics::LogEvent(StringMng::Format("activity_perform_{0:00}", slotIndex + 1 - InterActivity::firstTask));
     const auto& task = row->QuestMission[0];
-    LeaveFor(placeOf(task), [task] { go(task); });
+    LeadTo(static_cast<eQUESTTRIGGER>(task._dwClearType), task._dwValue);
 }
 
 void UIActivityItem::OnClick()

@@ -32,6 +32,19 @@ void DungeonDays::UpdateDayOfWeekTab()
     OnClickDayOfWeek(today);
 }
 
+/// Unless the day that shows has it, too.
+void DungeonDays::Choose(int32_t zone)
+{
+    const _TABLE_ZONE* const row = TableManager::instance()->mTableZone.Find(zone);
+    const int32_t day = row ? (row->dw_Group - GroupOfMonday()) / 10 : -1;
+    if (day < 0 || day >= static_cast<int32_t>(uiDayOfWeek.size())) return;
+    if (day != dayOfWeek) {
+        uiDayOfWeek[static_cast<size_t>(day)]->setWithoutNotice(true);
+        OnClickDayOfWeek(day);
+    }
+    DungeonTabs::Choose(zone);
+}
+
 void DungeonDays::OnClickDay(int32_t day)
 {
     if (Toggle::current()->value()) OnClickDayOfWeek(day);

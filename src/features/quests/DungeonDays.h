@@ -15,6 +15,7 @@ public:
 
     /// Chooses the day of the server's clock.
     void UpdateDayOfWeekTab();
+    void Choose(int32_t zone) override;
     virtual void OnClickDayOfWeek(int32_t dayOfWeek);
     /// The zones of the chosen day.
     void UpdateDifficultTab();

@@ -14,6 +14,14 @@ void DungeonTabs::Repaint()
     DungeonInfoInit(chosen == uiDifficultTab.end() ? 0 : (*chosen)->ZONEID);
 }
 
+void DungeonTabs::Choose(int32_t zone)
+{
+    const auto tab = std::ranges::find(uiDifficultTab, zone, [](const auto& each) { return each->ZONEID; });
+    if (tab == uiDifficultTab.end()) return;
+    (*tab)->Set(true, false);
+    DungeonInfoInit(zone);
+}
+
 void DungeonTabs::OnClickDifficult()
 {
     const auto tab = Toggle::current().as<UIDungeonDifficultTab>();

@@ -20,6 +20,7 @@ public:
 
     /// The chosen one, with what has changed meanwhile.
     void Repaint() override;
+    void Choose(int32_t zone) override;
 
     /// Shows a zone in the panel; 0: none.
     virtual void DungeonInfoInit(int32_t zoneid) = 0;

@@ -10,6 +10,8 @@ public:
     Ref<UITitlebar> uiTitlebar;
 
     void OnClose(bool bBack) override;
+    /// Shows this one of its dungeons.
+    virtual void Choose(int32_t) {}
 
     LAYOUT_FIELDS(uiTitlebar)
 };

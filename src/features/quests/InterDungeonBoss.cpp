@@ -88,6 +88,12 @@ void InterDungeonBoss::OnClose(bool bBack)
         windows->GetUI(NGType::DungeonBossInfo, false)->OnClose(bBack);
 }
 
+void InterDungeonBoss::Choose(int32_t zone)
+{
+    const _TABLE_ZONE* const row = TableManager::instance()->mTableZone.Find(zone);
+    if (row && EnableDungeonEnter(*row) >= 0) OnClickCreature(zone);
+}
+
 void InterDungeonBoss::OnClickCreature(int32_t zoneid)
 {
     NGUIManager::instance()->GetUI<InterDungeonBossInfo>(NGType::DungeonBossInfo, true)->OnOpen(zoneid);

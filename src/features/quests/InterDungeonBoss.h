@@ -33,6 +33,7 @@ public:
 
     void OnOpen() override;
     void OnClose(bool bBack) override;
+    void Choose(int32_t zone) override;
 
     LAYOUT_FIELDS(dungeonBossSlot)
 

@@ -38,6 +38,11 @@ void InterDungeonEndless::UpdateData()
     uiDungeonEndlessList->UpdateData();
 }
 
+void InterDungeonEndless::Choose(int32_t zone)
+{
+    if (zone != 0 && zone < GetCurrentDungeon()) OnClickZone(zone);
+}
+
 void InterDungeonEndless::OnClickZone(int32_t zoneID)
 {
     uiDungeonEndlessList->SelectZone(zoneID);

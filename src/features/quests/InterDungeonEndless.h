@@ -31,6 +31,8 @@ public:
     void OnOpen() override;
     void UpdateData();
 
+    /// The next floor shows instead of those above it.
+    void Choose(int32_t zone) override;
     /// A floor was chosen.
     void OnClickZone(int32_t zoneID);
     void SetClearReward(const std::vector<Held<_ITEM_DATA>>& itemData);

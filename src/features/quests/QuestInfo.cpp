@@ -7,6 +7,7 @@
 #include "features/quests/InterDungeonList.h"
 #include "features/quests/InterQuest.h"
 #include "features/quests/InterTutorial.h"
+#include "features/quests/WayToTask.h"
 #include "player/GameData.h"
 #include "tables/rows/QuestRows.h"
 #include "tables/TableHelper.h"
@@ -130,12 +131,32 @@ const QClearCount* QuestInfo::NextHunt() const
     return next == clearCount.end() ? nullptr : &*next;
 }
 
-bool QuestInfo::AsksForQuestOfDay() const
+const QClearCount* QuestInfo::NextTask() const
 {
-    return eQuestState == QUESTSTATE_REGIST && std::ranges::any_of(clearCount, [](const QClearCount& count) {
-               return count._type == +QUESTTRIGGER_CLEAR_QUEST_TYPE && count._target == +eQUESTTYPE::QUESTTYPE_DAILY &&
-                      !count.isDone();
-           });
+    const auto next =
+        std::ranges::find_if(clearCount, [](const QClearCount& count) { return isCounted(count) && !count.isDone(); });
+    return eQuestState != QUESTSTATE_REGIST || next == clearCount.end() ? nullptr : &*next;
+}
+
+const std::vector<uint32_t>& QuestInfo::Offer() const
+{
+    const bool isDone = std::ranges::all_of(clearCount, &QClearCount::isDone);
+    return isDone && !listTalkDone.empty() ? listTalkDone : listTalk;
+}
+
+bool QuestInfo::IsForPlayer() const
+{
+    const QClearCount* const task = NextTask();
+    return task && !task->isHunt() ? true : !GoesByItself(GetQuestTarget());
+}
+
+void QuestInfo::LeadOn() const
+{
+    const QClearCount* const task = NextTask();
+    if (task && !task->isHunt())
+        LeadTo(static_cast<eQUESTTRIGGER>(task->_type), task->_target);
+    else
+        LeadTo(QUESTTRIGGER_KILL_MONSTER_ID, GetQuestTarget());
 }
 
 // ---- The player has touched its row
@@ -144,17 +165,15 @@ void QuestInfo::QuickItemClick1(const Action& ret) const
 {
     if (stopsPlaying(Behaviour::MainQuest, ret)) return;
     Analytics::LogEvent("quest_select");
-    if (AsksForQuestOfDay()) {
-        if (!InterTutorial::IsExplaining())
-            NGUIManager::instance()->GetUI<InterQuest>(NGType::Quest, true)->OpenDailyTab();
-        return;
-    }
-    travelAndPlay(GetQuestTarget(), Behaviour::MainQuest, ret);
+    if (!IsForPlayer()) return travelAndPlay(GetQuestTarget(), Behaviour::MainQuest, ret);
+    if (!InterTutorial::IsExplaining()) LeadOn();
 }
 
 void QuestInfo::QuickWeeklyItemClick(const Action& ret) const
 {
-    if (!stopsPlaying(Behaviour::WeeklyQuest, ret)) travelAndPlay(GetQuestTarget(), Behaviour::WeeklyQuest, ret);
+    if (stopsPlaying(Behaviour::WeeklyQuest, ret)) return;
+    if (IsForPlayer()) return LeadOn();
+    travelAndPlay(GetQuestTarget(), Behaviour::WeeklyQuest, ret);
 }
 
 void QuestInfo::QuickSubItemClick(const Action& ret)

@@ -49,6 +49,7 @@ struct QuestInfo : Object, std::enable_shared_from_this<QuestInfo>
     int32_t TargetType = 0;     // 0: the talk may begin before the player is there
     int32_t Target = 0;         // who has it: of the creature table
     std::vector<uint32_t> listTalk;
+    std::vector<uint32_t> listTalkDone; // when he offers it to somebody who has done it already; none: the same
     int32_t rewardTargetType = 0;
     int32_t rewardTarget = 0; // who gives the reward; 0: it ends without anybody
     std::vector<uint32_t> listRewardTalk;
@@ -87,6 +88,8 @@ struct QuestInfo : Object, std::enable_shared_from_this<QuestInfo>
     void UpdateCurValue();
     /// Whom it leads to now: of the creature table, or 0.
     int32_t GetQuestTarget() const;
+    /// The player does the next part of it in a dungeon or a window. A touch on its row leads there.
+    bool IsForPlayer() const;
 
     // ---- The player has touched its row. The action runs when the row has to change.
     void QuickItemClick1(const Action& ret) const; // the main quest
@@ -121,7 +124,10 @@ struct QuestInfo : Object, std::enable_shared_from_this<QuestInfo>
 private:
     /// The first hunt that is not over, or null.
     const QClearCount* NextHunt() const;
-    bool AsksForQuestOfDay() const;
+    /// The same of all that it asks for.
+    const QClearCount* NextTask() const;
+    const std::vector<uint32_t>& Offer() const;
+    void LeadOn() const;
     bool CheckBehaviour() const;
     void ShowProgress();
 

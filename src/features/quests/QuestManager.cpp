@@ -6,6 +6,7 @@
 #include "features/guild/UIGuildQuest.h"
 #include "features/quests/InterQuest.h"
 #include "features/quests/InterQuestResult.h"
+#include "features/quests/Victory.h"
 #include "hud/InterQuickQuest.h"
 #include "net/protocol/packets/Quests.h"
 #include "packets/PacketManager.h"
@@ -83,6 +84,7 @@ Held<QuestInfo> makeQuest(const _QUEST_DATA& record, eQUESTTYPE type)
     quest->TargetType = row->dwNavigationTargetTpye;
     quest->Target = row->dwNavigationTargetIndex;
     quest->listTalk = lines(row->dwTalkStart_1, row->dwTalkEnd_1);
+    quest->listTalkDone = lines(row->dwTalkStart_3, row->dwTalkEnd_3);
     quest->rewardTargetType = row->dwRewordTagetType;
     quest->rewardTarget = row->dwRewordTagetindex;
     quest->listRewardTalk = lines(row->dwTalkStart_2, row->dwTalkEnd_2);
@@ -239,7 +241,7 @@ void QuestManager::GoOn(const Held<QuestInfo>& quest, const _QUEST_DATA& record)
 {
     bool hunts = false;
     for (size_t i = 0; i < quest->clearCount.size(); ++i) {
-        if (record.nCount[i] == 0) continue; // nothing new
+        if (record.nCount[i] == 0 && quest->eQuestState != QUESTSTATE_NONE) continue; // nothing new
         quest->clearCount[i]._curValue = record.nCount[i];
         hunts = hunts || (quest->clearCount[i].isHunt() && !quest->clearCount[i].isDone());
     }
@@ -262,6 +264,7 @@ void QuestManager::GoOn(const Held<QuestInfo>& quest, const _QUEST_DATA& record)
 Task QuestManager::RewardLater(Held<QuestInfo> quest)
 {
     co_await Seconds(2);
+    co_await Until([] { return !Victory::IsMoment(); });
     quest->rewardComes = false;
     if (quest != _mainQeust && quest != _subQeust) co_return;
     quest->UpdateCurValue();

@@ -166,6 +166,10 @@ void QuestInfo::HuntAction()
     }
     const QClearCount* const prey = NextHunt();
     if (!prey) return;
+    if (IsForPlayer()) { // the next touch leads there
+        stopPlaying();
+        return SetQuickItem();
+    }
     _findQuestTargtTime = 0;
     _findQuestTarget = true;
     const bool isGroup = prey->_type == +eQUESTTRIGGER::QUESTTRIGGER_KILL_MONSTER_GROUP;
@@ -214,7 +218,7 @@ void QuestInfo::ZoomNPC(int32_t npc, bool accepts, bool voice)
     if (voice) entities->SoundNPCTalk(entity);
     if (isTalking() || !ownCharacter()) return;
     const auto finish = accepts ? &QuestInfo::OnFinishTalk : &QuestInfo::OnFinishRewardTalk;
-    window<InterNpcTalk>(NGType::NpcTalk)->OnOpenTalk(accepts ? listTalk : listRewardTalk, {this, finish}, entity);
+    window<InterNpcTalk>(NGType::NpcTalk)->OnOpenTalk(accepts ? Offer() : listRewardTalk, {this, finish}, entity);
 }
 
 void QuestInfo::OnFinishTalk(bool listened) { listened ? OpenNpcQuest() : BreakOff(); }

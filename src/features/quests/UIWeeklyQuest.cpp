@@ -85,6 +85,7 @@ void UIWeeklyQuest::OnStart()
 void UIWeeklyQuest::GoThere()
 {
     if (!_qData) return;
+    if (_qData->IsForPlayer()) return _qData->QuickWeeklyItemClick({});
     const auto play = [](int32_t) {
         if (const auto own = ownCharacter()) own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::WeeklyQuest);
     };

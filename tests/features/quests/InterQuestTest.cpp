@@ -259,8 +259,8 @@ TEST_F(InterQuestTest, TheStoryDoesNotWaitForTomorrow)
 
 TEST_F(InterQuestTest, AfterTheStoryThereIsMoreToDo)
 {
-    constexpr int32_t lastOne = 1007, auntSu = 2004;
-    recordOf(eQUESTSLOT::QUESTSLOT_ZONE_CLEAR) = {.nQuestID = 1902, .eQuestState = QUESTSTATE_COMPLETE};
+    constexpr int32_t lastOne = 1017, auntSu = 2004;
+    recordOf(eQUESTSLOT::QUESTSLOT_ZONE_CLEAR) = {.nQuestID = 1905, .eQuestState = QUESTSTATE_COMPLETE};
     Pilot::goTo(forest);
     ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == forest && hasArrived(); }));
     beginWith({.nQuestID = lastOne, .eQuestState = QUESTSTATE_COMPLETE}); // also who has lost a level since

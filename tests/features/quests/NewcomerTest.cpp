@@ -142,11 +142,12 @@ TEST_F(NewcomerTest, FallsToTheFirstBossOnceAndKnowsWhy)
     NGUIManager::instance()->UpdateLanguage();
     const auto quests = QuestManager::instance();
     Newcomer newcomer(*service.playing().at(0));
-    for (const double end = Time::game() + 900; !quests->_mainQeustEndComplete && Time::game() < end;) {
+    constexpr int32_t lastOfTheChapter = 1007;
+    for (const double end = Time::game() + 900; !quests->IsClearQuest(lastOfTheChapter) && Time::game() < end;) {
         after(0.5);
         newcomer.play();
     }
-    EXPECT_TRUE(quests->_mainQeustEndComplete)
+    EXPECT_TRUE(quests->IsClearQuest(lastOfTheChapter))
         << quests->_mainQeust->QuestID << ", " << +quests->_mainQeust->eQuestState;
     const auto& seen = GameData::Inst()->_UserData->nTutorial; // the feet, the ring, a day's work, the fight
     EXPECT_EQ(std::count(seen.begin() + 1, seen.begin() + 5, 0), 0);
