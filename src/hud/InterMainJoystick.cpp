@@ -1,11 +1,13 @@
 #include "hud/InterMainJoystick.h"
 
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "engine/Scene.h"
 #include "engine/ui/Touch.h"
 #include "engine/ui/TouchEvents.h"
 #include "features/arena/ArenaManager.h"
 #include "player/GameData.h"
+#include "ui/TempMessage.h"
 #include "ui/UICommon.h"
 #include "world/EntityMgr.h"
 #include "world/PlayerController.h"
@@ -13,6 +15,15 @@
 namespace
 {
 TEMPLATE("UI/ScriptPrefab/Game/InterMainJoystick.prefab", InterMainJoystick)
+
+/// It would only stand there.
+bool isAlone(EntityMyself& me)
+{
+    const int32_t assailant = me.assailant; // whoever looks for enemies takes him first, and only once
+    const bool isAlone = !EntityMgr::instance()->FindNearEnemyEntity(0, true);
+    me.assailant = assailant;
+    return isAlone;
+}
 } // namespace
 
 void InterMainJoystick::created()
@@ -81,9 +92,10 @@ void InterMainJoystick::OnAuto()
     const auto me = ownCharacter();
     const auto now = me ? me->_currentBehaviour() : DungeonReady;
     if (now == DungeonReady) return;
-    if (GetAuto())
+    if (GetAuto()) {
         me->SetCurrentBehaviour(AutoPlay);
-    else if (now == AutoPlay || now == AutoPlayReturn)
+        if (!GameData::Inst()->isInDungeon() && isAlone(*me)) TempMessage::AddMessage(Localization::text("NobodyNear"));
+    } else if (now == AutoPlay || now == AutoPlayReturn)
         me->SetCurrentBehaviour(Normal);
 }
 

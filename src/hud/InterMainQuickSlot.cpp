@@ -106,6 +106,9 @@ void InterMainQuickSlot::created()
 
 void InterMainQuickSlot::started() { CallEvery(1, 1, {this, &InterMainQuickSlot::InvokeUpdateInfo}); }
 
+/// What the next character's bag lacks is not used up.
+void InterMainQuickSlot::ClearUI() { CancelCalls(this); }
+
 void InterMainQuickSlot::enabled()
 {
     for (const auto& tween : skillSlots->getAll<Tweener>()) tween->finish();

@@ -96,6 +96,8 @@ public:
                   battleSetTab, uiQuickSlotShop, uiQuickSlotBuff)
     LAYOUT_HANDLERS(OnAttack, OnSummon, OnRiding, OnPotionBuff, OnOpenBattleSet, OnOpenBattleSetWindow)
 
+    void ClearUI() override;
+
 protected:
     void created() override;
     void started() override;

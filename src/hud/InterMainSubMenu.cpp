@@ -31,7 +31,7 @@ constexpr Way ways[] = {
     {0, "ui_icon_character", nullptr, NGType::CharacterInfoMine},
     {0, "ui_icon_character_gradeUp", "promotion_submenu", NGType::Receiving, 0, 2200},
     {0, "ui_icon_character_summon", "pets_submenu", NGType::PetBook, 0, 2300},
-    {0, "ui_icon_character_skill", "skill_submenu", NGType::SkillList, 1},
+    {0, "ui_icon_character_skill", "skill_submenu", NGType::SkillList, 1, 0, 100210},
     {0, "ui_icon_character_star", "constellationlist_submenu", NGType::ConstellationList, 16},
     {1, "ui_icon_item_inven", "inven_submenu", NGType::Inventory},
     {1, "ui_icon_item_forge", "smithy_submenu", NGType::ItemUpgrade},

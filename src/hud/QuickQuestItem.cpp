@@ -38,7 +38,8 @@ std::string whatWaits(const QuestInfo& quest)
 {
     constexpr uint32_t touchToStart = 403;
     if (quest.eQuestState == QUESTSTATE_NONE) return TableHelper::GetString(touchToStart);
-    const bool hunts = quest.eQuestState == QUESTSTATE_REGIST && quest.GetQuestTarget() != 0 && !quest.IsForPlayer();
+    const bool isForPlayer = quest.IsForPlayer() || quest.dwTutorialByHand != 0;
+    const bool hunts = quest.eQuestState == QUESTSTATE_REGIST && quest.GetQuestTarget() != 0 && !isForPlayer;
     return hunts ? Localization::text("TouchToGoOn") : quest.szComment;
 }
 

@@ -63,7 +63,7 @@ constexpr Reference references[] = {
     {"tb_mobile_event_group", "tb_mobile_event_root.info.value"},
     {"tb_mobile_event_root", "dwEvent_root"},
     {"tb_mobile_questtalk", "dwTalkStart dwTalkEnd dwTalkStart_1 dwTalkEnd_1 dwTalkStart_2 dwTalkEnd_2"},
-    {"tb_mobile_tutorial", "dwTutorialIndex dwNextIndex"},
+    {"tb_mobile_tutorial", "dwTutorialIndex dwTutorialByHand dwNextIndex"},
     {"tb_mobile_bubble_say", "dwBubbleSayID"},
     {"tb_mobile_bubble_say_string", "dwSay01 dwSay02 dwSay03"},
     {"tb_mobile_sound_list", "dwSaySound"},

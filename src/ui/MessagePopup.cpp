@@ -151,6 +151,7 @@ void MessagePopup::OnBack()
 /// The buttons of the box below lie at the same place. A finger on its way to this one, or to the field, does not answer it.
 void MessagePopup::OnClose()
 {
+    TapGuard::goesByItself(object());
     UICommon::HideDestroy(object());
     const auto below = MessageBox::top();
     if (!below) return;

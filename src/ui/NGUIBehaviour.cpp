@@ -56,6 +56,7 @@ void NGUIBehaviour::OnClose(bool bBack)
     if (!bOpened || !bCloseable) return;
     if (Analytics::Get()) Analytics::LogEvent("close_screen", Analytics::Param::SCREEN_CLASS, typeName(*this));
     bOpened = false;
+    TapGuard::goesByItself(object());
     object()->setActive(false);
     if (!bFullMode) return;
     if (const auto windows = NGUIManager::Get()) windows->RemoveFullMode(bBack ? ngType : NGType::None);

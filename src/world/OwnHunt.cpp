@@ -116,6 +116,10 @@ void EntityMyself::questProc(const Held<QuestInfo>& q)
     } else if (q->eQuestState != eQUESTSTATE::QUESTSTATE_NONE) {
         q->_bShowText = false;
         q->QuestPlay();
+    } else if (const auto quests = QuestManager::instance();
+               !crAutoMove && !quests->waitingTalk && !quests->_isNpcTalking)
+    {
+        q->QuestPlay(); // somebody who had attacked him has kept him from setting out
     }
 }
 

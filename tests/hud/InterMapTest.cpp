@@ -105,6 +105,27 @@ TEST_F(InterMapTest, TheCharacterGoesWhereThePlayerSendsIt)
     EXPECT_TRUE(goalShows());
 }
 
+TEST_F(InterMapTest, WhoIsAboutToCloseItOnArrivalDoesNotOpenTheMenu)
+{
+    const auto close = map->object()->getBelow<UITitlebar>()->buttonClose;
+    const Vec2 place(close->object()->worldPosition());
+    const auto menu = [] { return NGUIManager::instance()->IsLoadedActive(NGType::MainSubMenu); };
+    const auto touchIt = [&] {
+        Finger finger;
+        finger.pressAt(place);
+        finger.release();
+        run(0.2);
+    };
+    tap(zone->toggleTab[1]);
+    tap(row(zone->uiTableType, "Smith Gao")->subButton);
+    ASSERT_TRUE(waitFor([&] { return !map->IsActive(); }, 30));
+    touchIt();
+    EXPECT_FALSE(menu());
+    run(1);
+    touchIt();
+    EXPECT_TRUE(menu()) << "it lies there";
+}
+
 TEST_F(InterMapTest, TheWayBackLeadsToTheWorldAndFromThereToOtherZones)
 {
     const auto world = map->uiMapWorld;

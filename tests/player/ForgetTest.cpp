@@ -6,7 +6,11 @@
 #include "hud/InterMainQuickSlot.h"
 #include "hud/InterMainSubMenu.h"
 #include "hud/InterQuickQuest.h"
+#include "player/UserItems.h"
+#include "tables/rows/ItemRows.h"
 #include "ui/BadgeManager.h"
+
+#include <ranges>
 
 namespace
 {
@@ -15,12 +19,13 @@ class ForgetTest : public WithGuild
 protected:
     static bool shows(const std::string& name) { return static_cast<bool>(Pilot::find(name)); }
     /// Among the characters.
-    void takeTheOther() const
+    void takeTheOther() const { take(1); }
+    void take(int32_t place, double hesitates = 0) const
     {
         const std::string list = "InterCharacterSelect.viewselectchar.";
         ASSERT_TRUE(waitFor([&] { return shows(list + "btnStart"); }));
-        run(3);
-        Pilot::press(list + "nodeCharLists1.button");
+        run(3 + hesitates);
+        Pilot::press(list + "nodeCharLists" + std::to_string(place) + ".button");
         run(1);
         Pilot::press(list + "btnStart");
         ASSERT_TRUE(waitFor([this] {
@@ -28,6 +33,26 @@ protected:
             return entities->_MyChar && SceneChanger::Inst()->loadingDone && shows("InterMainStatus");
         }));
         run(1);
+    }
+    /// The tea in the first slot, and another one in its place.
+    static int32_t tea()
+    {
+        run(1.1);
+        const auto* const row = window<InterMainQuickSlot>(NGType::MainQuickSlot)->potionItem[0]->tblItem;
+        return row ? static_cast<int32_t>(row->dwID) : 0;
+    }
+    static void chooseTea(int32_t id)
+    {
+        const auto slots = window<InterMainQuickSlot>(NGType::MainQuickSlot);
+        Finger thumb;
+        thumb.press(slots->potionItem[0]->object());
+        run(0.4);
+        thumb.release();
+        run(0.2);
+        constexpr size_t goods = 2; // the first ones are for sale
+        for (const auto& own : slots->uiQuickSlotShop->quickSlotItems | std::views::drop(goods))
+            if (own->isActive() && static_cast<int32_t>(own->itemSlot->tblItem->dwID) == id) return tap(own->itemSlot);
+        ADD_FAILURE() << "nobody offers " << id;
     }
     static bool hasGuildNews()
     {
@@ -89,4 +114,29 @@ TEST_F(ForgetTest, TheNextCharacterHasBeenInNoDungeon)
     takeTheOther();
     EXPECT_EQ(user().szNickName.str(), "Gao");
     EXPECT_FALSE(NGUIManager::instance()->IsFullMode()) << "a list of dungeons";
+}
+
+TEST_F(ForgetTest, EachCharacterKeepsTheTeaThatHeHasChosen)
+{
+    constexpr int32_t weak = 10001, strong = 10002, guildsWine = 5401;
+    auto& gao = service.addPlayer(player.account, "Gao", eCLASS::CLASS_2);
+    gao.record.nTutorial.fill(1);
+    gao.give(strong, 5);
+    player.reward(std::array{player.give(guildsWine, 5)});
+    ASSERT_EQ(tea(), guildsWine);
+    chooseTea(weak);
+    chooseTea(guildsWine);
+    returnToCharacters();
+    takeTheOther();
+    ASSERT_EQ(tea(), strong);
+    chooseTea(weak);
+    ASSERT_EQ(tea(), weak);
+    for (const double moment : {0.0, 0.4, 0.8}) { // of a second, in which the first one's slots look at the bag
+        returnToCharacters();
+        take(0);
+        EXPECT_EQ(tea(), guildsWine);
+        returnToCharacters();
+        take(1, moment);
+        EXPECT_EQ(tea(), weak);
+    }
 }

@@ -60,7 +60,11 @@ void Finger::press(const Ref<GameObject>& object)
     for (const auto area = object ? object->get<TouchArea>() : nullptr;
          area && (area->hasJustAsked() || TapGuard::hasJustCome(*object));)
         Frame::run();
-    const Vec2 place = freeSpot(object);
+    Vec2 place = freeSpot(object);
+    while (TapGuard::hasJustBeenCovered(object, place)) {
+        Frame::run();
+        place = freeSpot(object);
+    }
     TouchInput::pause();
     pressAt(place);
 }
@@ -112,7 +116,7 @@ void Finger::type(const std::string& text)
 void Finger::key(int key)
 {
     const bool leadsBack = key == Key::Escape || key == Key::Back;
-    while (leadsBack && TapGuard::hasAnythingJustCome()) Frame::run();
+    while (leadsBack && TapGuard::hasAnythingJustChanged()) Frame::run();
     TouchInput::key(key, true);
     Frame::run();
     TouchInput::key(key, false);

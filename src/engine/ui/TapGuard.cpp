@@ -1,10 +1,12 @@
 #include "engine/ui/TapGuard.h"
 
 #include "engine/ui/Asked.h"
+#include "engine/ui/Panel.h"
 #include "engine/ui/TouchArea.h"
 #include "engine/ui/TouchInput.h"
 #include "engine/ui/UIRoot.h"
 
+#include <functional>
 #include <optional>
 
 namespace
@@ -19,6 +21,22 @@ constinit std::vector<Surprise> surprises; // that have just come by themselves
 bool isNew(const Surprise& surprise)
 {
     return surprise.object && surprise.object->isActive() && TouchInput::clock() < surprise.until;
+}
+
+/// Where something could be touched that has just gone by itself.
+struct Trace
+{
+    Rect place;
+    int depth; // of its panel
+    double until;
+};
+constinit std::vector<Trace> traces;
+
+bool isFresh(const Trace& trace) { return TouchInput::clock() < trace.until; }
+
+bool isSeen(const Ref<GameObject>& object, Vec2 place)
+{
+    return !(object && TapGuard::hasJustCome(*object)) && !TapGuard::hasJustBeenCovered(object, place);
 }
 
 /// The taps that follow each other quickly on one place.
@@ -52,11 +70,10 @@ bool isMeantInSeries(const Ref<GameObject>& object, const Ref<TouchArea>& area, 
     if (object != series.lastHit) series.since = now;
     series.lastHit = object;
     if (isNew || now - series.since >= TapGuard::toSee) {
-        const bool isSeen =
-            !object || !TapGuard::hasJustCome(*object); // or else a second tap is not meant for it either
-        series.firstHit = isSeen ? object : nullptr;
+        const bool counts = isSeen(object, place); // or else a second tap is not meant for it either
+        series.firstHit = counts ? object : nullptr;
         series.reach.reset();
-        if (isSeen && area && !fillsScreen(*area))
+        if (counts && area && !fillsScreen(*area))
             series.reach = area->reach(
                 {place.x - onOneControl, place.y - onOneControl, place.x + onOneControl, place.y + onOneControl});
     }
@@ -67,7 +84,7 @@ bool isMeantInSeries(const Ref<GameObject>& object, const Ref<TouchArea>& area, 
 bool TapGuard::isMeant(const Ref<GameObject>& object, Vec2 place)
 {
     const Ref<TouchArea> area = object ? object->get<TouchArea>() : nullptr;
-    return isMeantInSeries(object, area, place) && (!area || (area->takesClicks() && !hasJustCome(*object)));
+    return isMeantInSeries(object, area, place) && (!area || area->takesClicks()) && isSeen(object, place);
 }
 
 /// Who hammers may slip, too, but not on what he means.
@@ -98,4 +115,30 @@ bool TapGuard::hasJustCome(const GameObject& object)
         surprises, [&](const Surprise& surprise) { return isNew(surprise) && object.isBelow(surprise.object); });
 }
 
-bool TapGuard::hasAnythingJustCome() { return std::ranges::any_of(surprises, isNew); }
+void TapGuard::goesByItself(const Ref<GameObject>& object)
+{
+    std::erase_if(traces, std::not_fn(isFresh));
+    if (Asked::now()) return;
+    for (const auto& area : object->getAllBelow<TouchArea>()) {
+        const auto panel = area->object()->getAbove<Panel>();
+        if (!area->isActive() || !panel) continue;
+        const Vec2 low(area->object()->toWorld({area->rect().x0, area->rect().y0})),
+            high(area->object()->toWorld({area->rect().x1, area->rect().y1}));
+        const Rect place = Rect{low.x, low.y, low.x, low.y}.with(high);
+        traces.push_back(
+            {place.common(panel->worldClip().value_or(place)), panel->depth(), TouchInput::clock() + toSee});
+    }
+}
+
+bool TapGuard::hasJustBeenCovered(const Ref<GameObject>& object, Vec2 place)
+{
+    const auto panel = object ? object->getAbove<Panel>() : nullptr;
+    return std::ranges::any_of(traces, [&](const Trace& trace) {
+        return isFresh(trace) && trace.place.contains(place) && (!panel || panel->depth() <= trace.depth);
+    });
+}
+
+bool TapGuard::hasAnythingJustChanged()
+{
+    return std::ranges::any_of(surprises, isNew) || std::ranges::any_of(traces, isFresh);
+}

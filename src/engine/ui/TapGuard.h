@@ -26,5 +26,13 @@ public:
     /// The same for what others ask, also when it shows because the player has closed what lay over it.
     static void hasToBeRead(const Ref<GameObject>& object);
     static bool hasJustCome(const GameObject& object);
-    static bool hasAnythingJustCome();
+
+    /// This is about to go. Unless the player has sent it away, a finger may be on its way to it: where it could be touched,
+    /// it takes the taps for a moment longer, and the back key.
+    static void goesByItself(const Ref<GameObject>& object);
+    /// Such a thing lay over the object there. None: over the world.
+    static bool hasJustBeenCovered(const Ref<GameObject>& object, Vec2 place);
+
+    /// For the back key.
+    static bool hasAnythingJustChanged();
 };

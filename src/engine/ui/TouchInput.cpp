@@ -136,7 +136,7 @@ struct Touches
         if (down) {
             composing = {};
             if (isBack(key) && held == keysDown.end()) { // a held key repeats itself
-                Touch::backPressed_ = !TapGuard::hasAnythingJustCome();
+                Touch::backPressed_ = !TapGuard::hasAnythingJustChanged();
                 Touch::backIsTaken_ = !Touch::backPressed_;
             }
             keysDown.emplace(key, Time::frame());

@@ -168,6 +168,7 @@ void InterTutorial::OnClose(bool bBack)
     constexpr int32_t whyNot = 2600; // it only explains why a quest has to wait
     if (currentTutorialIndex != whyNot)
         AppsFlyerSingleton::SendEventTutorialComlete(!bExitTutorial, currentTutorialIndex);
+    if (bBack || bExitTutorial) NoteRest();
     step_.stop();
     HideAll();
     questID = 0;
@@ -187,10 +188,20 @@ void InterTutorial::ClickExit()
     Analytics::LogEvent("tutorial_exit");
     const auto answered = [this] {
         bExitTutorial = true;
-        if (hasToBeRead(currentTutorialIndex)) TutorialManager::SendTutorRegister(currentTutorialIndex);
         OnClose(false);
     };
     MessageBox::Ask(TableHelper::GetString(question), {this, answered});
+}
+
+/// The player wants to see nothing more of it, also not later.
+void InterTutorial::NoteRest() const
+{
+    constexpr int most = 20; // a chain may lead back to itself
+    int32_t step = currentTutorialIndex;
+    for (int steps = 0; steps < most && !TutorialManager::IsClickedTutorial(step); ++steps) {
+        TutorialManager::SendTutorRegister(step);
+        step = TableManager::instance()->mTableTutorial.Find(step)->dwNextIndex;
+    }
 }
 
 void InterTutorial::HideAll()

@@ -58,6 +58,7 @@ public:
 private:
     const _TABLE_TUTORIAL* Row() const;
     void EndStep();
+    void NoteRest() const;
     Task NextStep();
     void HideAll();
     void ShowExit(bool shows);

@@ -60,7 +60,8 @@ struct QuestInfo : Object, std::enable_shared_from_this<QuestInfo>
     int32_t dwZoneCheck = 0;
     int32_t dwTutorialTime = -1; // in which state its tutorial begins
     int32_t dwTutorialIndex = 0;
-    int32_t dwQuestLevel = 1; // the character does it by itself from this level on
+    int32_t dwTutorialByHand = 0; // another one, once it is accepted: the player then begins it himself
+    int32_t dwQuestLevel = 1;     // the character does it by itself from this level on
     int32_t _curShowValue = 0;
     bool _findQuestTarget = false; // somebody to hunt is being looked for
     int32_t dwPromptlyClearType = 0;

@@ -94,6 +94,7 @@ Held<QuestInfo> makeQuest(const _QUEST_DATA& record, eQUESTTYPE type)
     quest->dwZoneCheck = row->dwZoneCheck;
     quest->dwTutorialTime = row->dwTutorialTime;
     quest->dwTutorialIndex = row->dwTutorialIndex;
+    quest->dwTutorialByHand = row->dwTutorialByHand;
     if (type != QUESTTYPE_WEEKLY) quest->dwQuestLevel = row->dwQuestLevel;
     quest->UpdateTexts();
     return quest;

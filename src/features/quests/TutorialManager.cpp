@@ -32,7 +32,9 @@ const _TABLE_TUTORIAL* findStep(int32_t index) { return TableManager::instance()
 int32_t stepOfMainQuest()
 {
     const auto& quest = QuestManager::instance()->_mainQeust;
-    return quest && quest->dwTutorialTime == +quest->eQuestState ? quest->dwTutorialIndex : 0;
+    if (!quest) return 0;
+    if (quest->dwTutorialTime == +quest->eQuestState) return quest->dwTutorialIndex;
+    return quest->eQuestState == eQUESTSTATE::QUESTSTATE_REGIST ? quest->dwTutorialByHand : 0;
 }
 
 /// Nobody has accepted the main quest yet.
@@ -47,6 +49,16 @@ During bearsOfMainQuest()
 {
     return During::Question | During::Fight | During::Errand | (isOffered() ? During::Nothing : During::Talk);
 }
+
+/// The player does with his own hands what he has just been shown, perhaps for the first time.
+bool isAtWorkHimself()
+{
+    const auto& quest = QuestManager::instance()->_mainQeust;
+    return quest && quest->eQuestState == eQUESTSTATE::QUESTSTATE_REGIST && quest->dwTutorialByHand != 0;
+}
+
+/// What waits for its object is no hurry.
+bool mayPoint() { return mayCome() && !isAtWorkHimself(); }
 
 /// The tutorial of a main quest is over when the quest is, or when the player has done it without that.
 void endWithQuest()
@@ -96,7 +108,7 @@ bool TutorialManager::IsAboutToBegin()
 bool TutorialManager::IsAboutToPoint()
 {
     const auto& object = instance()->waitsFor_;
-    return instance()->waitNum != 0 && object && object->isActive() && mayCome();
+    return instance()->waitNum != 0 && object && object->isActive() && mayPoint();
 }
 
 Task TutorialManager::Begin(int32_t type, int32_t step, Ref<GameObject> object)
@@ -152,7 +164,7 @@ Task TutorialManager::WaitFor(int32_t step, Ref<GameObject> object)
     } else if (waitNum != step) {
         SendTutorRegister(step);
     }
-    Task calm = Calm([&] { return !object || (object->isActive() && mayCome()); });
+    Task calm = Calm([&] { return !object || (object->isActive() && mayPoint()); });
     co_await calm;
     if (object && waitNum != 0 && hasWhatItExplains(step))
         OpenTutorial(whenShown, std::exchange(waitNum, 0));
@@ -184,14 +196,26 @@ void TutorialManager::PauseMainQuest()
 bool TutorialManager::HoldsBack()
 {
     const auto& quest = QuestManager::instance()->_mainQeust;
-    if (!InterTutorial::IsExplaining() || !quest || quest->GetQuestTarget() == 0) return false;
-    return bMainSubBoth = true;
+    if (!quest || quest->GetQuestTarget() == 0) return false;
+    const int32_t step = stepOfMainQuest();
+    if (step == quest->dwTutorialByHand && !IsClickedTutorial(step)) return true;
+    return InterTutorial::IsExplaining() && (bMainSubBoth = true);
 }
 
 void TutorialManager::OnCloseCheck()
 {
+    if (std::exchange(bMainSubBoth, false)) NGUIManager::instance()->startTask(GoOn());
+}
+
+Task TutorialManager::GoOn()
+{
+    const auto isBack = [] { return mayCome(anythingBut(During::Page)); };
+    if (!isBack()) {
+        co_await NextFrame();
+        co_await Until([&] { return isBack(); });
+    }
     const auto own = EntityMgr::instance()->_MyChar;
-    if (!std::exchange(bMainSubBoth, false) || !own) return;
+    if (!own || own->_currentBehaviour() != Behaviour::Normal) co_return; // he does something else by now
     own->SetCurrentBehaviour(Behaviour::MainQuest);
     if (const auto& quest = QuestManager::instance()->_mainQeust) quest->SetQuickItem();
 }

@@ -66,7 +66,9 @@ void UIDailyQuestItem::SetData(const Held<QuestInfo>& quest, int32_t index)
 void UIDailyQuestItem::FuncChangeUI()
 {
     btnStart->object()->setActive(IsIn(QUESTSTATE_NONE));
-    btnComplete->object()->setActive(IsIn(QUESTSTATE_REGIST));
+    const bool isForSale = _qData && _qData->nClearGold > 0;
+    btnComplete->object()->setActive(IsIn(QUESTSTATE_REGIST) && isForSale);
+    labelAccepted->object()->setActive(IsIn(QUESTSTATE_REGIST) && !isForSale);
     btnReward->object()->setActive(IsIn(QUESTSTATE_REWARD) && !_qData->getReward);
 }
 

@@ -16,12 +16,13 @@ public:
     Ref<Sprite> spriteGrade;
     Ref<Label> labelreqLevel;
     Ref<Label> labelCompleteTime; // until it is done by itself
+    Ref<Label> labelAccepted;     // and can only be played
 
     void OnStart();
     void OnComplete();
     void OnReward();
 
-    LAYOUT_FIELDS(spriteGrade, labelreqLevel, labelCompleteTime)
+    LAYOUT_FIELDS(spriteGrade, labelreqLevel, labelCompleteTime, labelAccepted)
     LAYOUT_HANDLERS(On(btnStart, OnStart), On(btnComplete, OnComplete), On(btnReward, OnReward))
 
 protected:

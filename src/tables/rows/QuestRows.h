@@ -57,7 +57,8 @@ struct _TABLE_Quest
     int32_t dwTalkEnd_3 = 0;        // last one of these
     int32_t dwQuestNextID = 0;      // quest that follows; 0 = last of its chain
     int32_t dwTutorialTime = 0;
-    int32_t dwTutorialIndex = 0; // tutorial started with the quest; non-zero marks a tutorial quest
+    int32_t dwTutorialIndex = 0;  // tutorial started with the quest; non-zero marks a tutorial quest
+    int32_t dwTutorialByHand = 0; // one that begins when it is accepted; the player then begins the quest himself
     int32_t dwEventQuest = 0;
     Term szLastWords; // of a boss in the field, who is the last that the quest asks for
 
@@ -74,7 +75,7 @@ struct _TABLE_Quest
            dwPromptlyClearType, dwPromptlyClearCount, dwAutoClearTime, QuestMission, dwQuestRate_1, dwQuestRate_2,
            dwQuestRate_3, dwQuestRate_4, dwQuestRate_5, Reward, dwNavigationTargetTpye, dwNavigationTargetIndex,
            dwTalkStart_1, dwTalkEnd_1, dwRewordTagetType, dwRewordTagetindex, dwTalkStart_2, dwTalkEnd_2, dwTalkStart_3,
-           dwTalkEnd_3, dwQuestNextID, dwTutorialTime, dwTutorialIndex, dwEventQuest, szLastWords)
+           dwTalkEnd_3, dwQuestNextID, dwTutorialTime, dwTutorialIndex, dwTutorialByHand, dwEventQuest, szLastWords)
     static constexpr ColumnName columnNames[] = {
         {"QuestMission.#._dwClearType", "dwQuestClearType_#"},   {"QuestMission.#._dwValue", "dwQuestValue_#"},
         {"QuestMission.#._dwClearCount", "dwQuestClearCount_#"}, {"Reward.1._dwReardID", "dwCompensationReward_1"},

@@ -291,6 +291,41 @@ TEST_F(TouchTest, WhatComesByItselfIsSeenBeforeItIsTouched)
     EXPECT_TRUE(tapsOn(question));
 }
 
+TEST_F(TouchTest, WhatHasGoneByItselfStillTakesTheTap)
+{
+    const auto above = GameObject::create("above", root)->add<Panel>();
+    above->setDepth(9);
+    const auto menu = box("menu", panel, 0), aside = box("aside", panel, 0, 200), question = box("q", above, 0, 300);
+    const auto page = GameObject::create("page", root)->add<Panel>();
+    page->setDepth(5);
+    const auto close = box("close", page, 0);
+    box("row", page, 0, 300);
+    const auto clicksOn = [&](const Ref<Sprite>& sprite) {
+        told();
+        finger.pressAt(Vec2(sprite->object()->worldPosition()));
+        finger.release();
+        return told().ends_with(sprite->object()->name + ":click ");
+    };
+    const auto goes = [&] {
+        page->object()->setActive(true);
+        for (int i = 0; i < 6; ++i) Frame::run();
+        TapGuard::goesByItself(page->object());
+        page->object()->setActive(false);
+    };
+    goes();
+    EXPECT_FALSE(clicksOn(menu)) << "the finger was on its way to the ×";
+    EXPECT_FALSE(clicksOn(menu)) << "and again";
+    for (int i = 0; i < 6; ++i) Frame::run();
+    EXPECT_TRUE(clicksOn(menu));
+    goes();
+    EXPECT_TRUE(clicksOn(aside)) << "the page had nothing there";
+    goes();
+    EXPECT_TRUE(clicksOn(question)) << "it lay over the page";
+    const Asked asked(true);
+    goes();
+    EXPECT_TRUE(clicksOn(menu)) << "he has closed it himself";
+}
+
 TEST_F(TouchTest, ARowThatBecomesSomebodyElsesForgetsThePress)
 {
     const auto row = box("r", panel, 0), other = box("o", panel, 0, 200);

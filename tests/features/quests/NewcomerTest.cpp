@@ -38,7 +38,8 @@ public:
         for (const char* const question :
              {"MessagePopup.buttonDatas0.button", "MessagePopup.buttonDatas1.button", "InterTutorial.NpcTalk.next",
               "InterNpcTalk.OnNext", "InterNpcQuest.btnAccept", "InterNpcQuest.btnOk", "InterQuestResult.btnContinue",
-              "InterMainQuickSlot.collectButton.button", "InterBetterItem.btnEquip"})
+              "InterMainQuickSlot.collectButton.button", "InterBetterItem.btnEquip",
+              "InterSkillList.uiTitlebar.buttonClose"})
             if (Pilot::tryPress(question)) return;
         goOn();
     }

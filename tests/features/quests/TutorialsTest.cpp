@@ -34,6 +34,35 @@ protected:
         }
         EXPECT_FALSE(tutorial->IsActive()) << "at step " << tutorial->currentTutorialIndex;
     }
+    /// The next quest is offered, and he has seen how one gets there. He accepts it, reading quickly.
+    void accept(int32_t quest)
+    {
+        MessageBox::Inst();
+        ASSERT_TRUE(waitFor([] { return SceneChanger::Inst()->allDoneAfterLoading; }));
+        for (auto* const seen : {&player.record.nTutorial, &GameData::Inst()->_UserData->nTutorial}) {
+            *seen = {};
+            (*seen)[1] = (*seen)[2] = 1;
+        }
+        beginWith({.nQuestID = quest});
+        run(1);
+        touch(tracker->mainQuestItem());
+        ASSERT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }, 60));
+        for (int taps = 0; taps < 20 && shows(NGType::NpcTalk); ++taps) Pilot::press("InterNpcTalk.OnNext");
+        Pilot::press("InterNpcQuest.btnAccept");
+    }
+    bool playsByItself() const { return own->_currentBehaviour() == EntityMyself::CurrentBehaviour::MainQuest; }
+    bool pointsTo(const Ref<GameObject>& control) const
+    {
+        return waitFor([&] { return tutorial->contents->isActive(); }, 5) &&
+               (tutorial->gap->object()->worldPosition() - control->worldPosition()).length() < 5;
+    }
+    void touchIt() const
+    {
+        Finger finger;
+        finger.pressAt(Vec2(tutorial->gap->object()->worldPosition()));
+        finger.release();
+        run(0.5);
+    }
     /// He has the reward of the first zone already.
     void isInTheForest()
     {
@@ -56,6 +85,63 @@ TEST_F(TutorialsTest, ARingFromTheBag)
     begin({.nQuestID = 1003});
     follow();
     EXPECT_EQ(std::ranges::count(player.creature().EquipItem, ring, &_ITEM_DATA::nItemID), 1);
+}
+
+/// The character stands still until the player moves, or touches the quest.
+TEST_F(TutorialsTest, TheFirstFightIsOnesOwn)
+{
+    constexpr int32_t boars = 1003, seen = 10;
+    reachLevel(player, 3);
+    service.lag = 0.3;
+    accept(boars);
+    const Vec3 start = own->entityGO->worldPosition();
+    const auto stick = Pilot::find("InterMainJoystick.btnTouch");
+    ASSERT_TRUE(pointsTo(Pilot::find("InterMainQuickSlot.attack")));
+    touchIt();
+    ASSERT_TRUE(pointsTo(stick));
+    EXPECT_EQ(player.record.nTutorial[seen], 0) << "who leaves the game now sees it again";
+    enterAgain();
+    ASSERT_TRUE(pointsTo(Pilot::find("InterMainQuickSlot.attack")));
+    touchIt();
+    ASSERT_TRUE(pointsTo(Pilot::find("InterMainJoystick.btnTouch")));
+    touchIt();
+    run(5);
+    EXPECT_FALSE(tutorial->IsActive());
+    EXPECT_NE(player.record.nTutorial[seen], 0);
+    const auto now = entities->_MyChar;
+    EXPECT_LT((now->entityGO->worldPosition() - start).length(), 4);
+    touch(window<InterQuickQuest>(NGType::QuickQuest)->mainQuestItem());
+    EXPECT_TRUE(waitFor([&] { return recordOf(eQUESTSLOT::QUESTSLOT_EPIC).nCount[0] > 0; }, 60)) << "as ever";
+}
+
+TEST_F(TutorialsTest, WhoSkipsHowToFightIsNotAskedAgain)
+{
+    reachLevel(player, 3);
+    accept(1003);
+    ASSERT_TRUE(pointsTo(Pilot::find("InterMainQuickSlot.attack")));
+    Finger::key(Key::Back);
+    run(1);
+    EXPECT_FALSE(tutorial->IsActive());
+    server::Quests(player).defeated(*service.tables.mTableCreature.Find(boar));
+    run(5);
+    EXPECT_FALSE(tutorial->IsActive());
+    EXPECT_FALSE(playsByItself());
+}
+
+TEST_F(TutorialsTest, TheLetterWaitsUntilThePlayerIsBackFromHisSkills)
+{
+    reachLevel(player, 4);
+    accept(1004);
+    ASSERT_TRUE(pointsTo(window<InterMainMenu>(NGType::MainMenu)->uiButtons[InterMainMenu::SubMenu]->object()));
+    touchIt();
+    ASSERT_TRUE(waitFor([&] { return tutorial->contents->isActive(); }, 5));
+    touchIt();
+    ASSERT_TRUE(waitFor([] { return shows(NGType::SkillList); }, 5));
+    run(10);
+    EXPECT_FALSE(tutorial->IsActive());
+    EXPECT_FALSE(playsByItself());
+    Pilot::press("InterSkillList.uiTitlebar.buttonClose");
+    EXPECT_TRUE(waitFor([&] { return playsByItself(); }, 3));
 }
 
 TEST_F(TutorialsTest, TheLightOfANewLevelIsSeenFirst)

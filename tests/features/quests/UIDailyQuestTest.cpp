@@ -8,7 +8,7 @@ namespace
 using enum eQUESTSLOT;
 using enum eQUESTCOUNT;
 
-constexpr int32_t dailyBandits = 3001, dailyBoars = 3002, dailyHerbs = 3003, fourInADay = 3901;
+constexpr int32_t dailyBandits = 3004, dailyWolves = 3005, dailyWu = 3006, fourInADay = 3901;
 
 /// The player looks at three of them.
 class UIDailyQuestTest : public WithQuestWindow
@@ -21,13 +21,13 @@ protected:
         MessageBox::Inst();
         player.point(ePOINT::GOLD) = 100'000;
         player.point(ePOINT::RUBY) = 100;
-        reachLevel(player, 5);
+        reachLevel(player, 8);
     }
     void look()
     {
         recordOf(QUESTSLOT_DAILY_1) = {.nQuestID = dailyBandits};
-        recordOf(QUESTSLOT_DAILY_2) = {.nQuestID = dailyBoars};
-        recordOf(QUESTSLOT_DAILY_3) = {.nQuestID = dailyHerbs};
+        recordOf(QUESTSLOT_DAILY_2) = {.nQuestID = dailyWolves};
+        recordOf(QUESTSLOT_DAILY_3) = {.nQuestID = dailyWu};
         beginWith({.nQuestID = letter, .eQuestState = QUESTSTATE_REGIST});
         openBook(1);
         daily = book->uiDailyQuest;
@@ -46,32 +46,48 @@ protected:
 TEST_F(UIDailyQuestTest, AcceptedDoneAndRewarded)
 {
     look();
-    ASSERT_EQ(shown(), (std::vector{dailyBandits, dailyBoars, dailyHerbs}));
-    EXPECT_EQ(row(0)->labelInfoValue->text(), "0/5");
+    ASSERT_EQ(shown(), (std::vector{dailyBandits, dailyWolves, dailyWu}));
+    EXPECT_EQ(row(0)->labelInfoValue->text(), "0/15");
     EXPECT_FALSE(row(0)->btnComplete->isActive() || row(0)->btnReward->isActive());
 
     tap(row(0)->btnStart);
     EXPECT_FALSE(row(0)->btnStart->isActive());
-    EXPECT_EQ(row(0)->labelCompleteTime->text(), "Done by itself in 90 min");
+    EXPECT_EQ(row(0)->labelCompleteTime->text(), "Done by itself in 120 min");
     server::Quests(player).count(eQUESTTRIGGER::QUESTTRIGGER_KILL_MONSTER_ID, 3002);
     run(0.2);
-    EXPECT_EQ(row(0)->labelInfoValue->text(), "1/5");
+    EXPECT_EQ(row(0)->labelInfoValue->text(), "1/15");
 
     const int32_t gold = player.point(ePOINT::GOLD);
     tap(row(0)->btnComplete);
-    EXPECT_EQ(MessageBox::top()->labelMessage->text(), "Pay 400 gold to have this quest done at once?");
+    EXPECT_EQ(MessageBox::top()->labelMessage->text(), "Pay 200 gold to have this quest done at once?");
     Pilot::press("MessagePopup.buttonDatas2.button"); // no
     run(0.5);
     EXPECT_EQ(player.point(ePOINT::GOLD), gold);
     pay(row(0)->btnComplete);
-    EXPECT_EQ(GameData::Inst()->_UserData->nPoint[+ePOINT::GOLD], gold - 400);
+    EXPECT_EQ(GameData::Inst()->_UserData->nPoint[+ePOINT::GOLD], gold - 200);
     EXPECT_FALSE(row(0)->labelCompleteTime->isActive());
     tap(row(0)->btnReward);
-    EXPECT_EQ(player.point(ePOINT::GOLD), gold - 400 + 200);
+    EXPECT_EQ(player.point(ePOINT::GOLD), gold - 200 + 350);
     EXPECT_EQ(std::ranges::count(shown(), dailyBandits), 0);
     EXPECT_EQ(shown().size(), 3) << "there is another one";
     EXPECT_TRUE(row(0)->btnStart->isActive());
     EXPECT_EQ(daily->rewarditem[0]->_textCount->text(), "1 / 4");
+}
+
+TEST_F(UIDailyQuestTest, ThoseOfTheFirstLevelsArePlayed)
+{
+    constexpr int32_t ofBeginners = 3001;
+    look();
+    recordOf(QUESTSLOT_DAILY_1) = {.nQuestID = ofBeginners};
+    beginWith({.nQuestID = letter, .eQuestState = QUESTSTATE_REGIST});
+    tap(row(0)->btnStart);
+    EXPECT_FALSE(row(0)->btnStart->isActive() || row(0)->btnComplete->isActive() ||
+                 row(0)->labelCompleteTime->isActive());
+    EXPECT_TRUE(row(0)->labelAccepted->isActive());
+    service.setNow(service.now() + TimeSpan::minutes(300));
+    server::Quests(player).renew();
+    run(1);
+    EXPECT_FALSE(row(0)->btnReward->isActive());
 }
 
 TEST_F(UIDailyQuestTest, ManyOfThemBringAGift)
@@ -108,7 +124,7 @@ TEST_F(UIDailyQuestTest, OthersCanBePaidFor)
     EXPECT_EQ(player.point(ePOINT::GOLD), 80'000);
     pay(daily->btnCashUpdate);
     EXPECT_EQ(player.point(ePOINT::RUBY), 80);
-    EXPECT_EQ(shown().at(1), dailyBoars) << "it has been accepted";
+    EXPECT_EQ(shown().at(1), dailyWolves) << "it has been accepted";
     EXPECT_TRUE(row(1)->btnComplete->isActive());
 
     // As many as the player can still do today are accepted, or there are none left.
