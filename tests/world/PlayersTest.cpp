@@ -228,6 +228,31 @@ TEST_F(PlayersTest, WhoeverReachesLevel40StrikesBack)
     EXPECT_TRUE(waitFor([&] { return mei.point(ePOINT::HP) < health; }, 10));
 }
 
+TEST_F(PlayersTest, MayBeStruckBackWhenTheLineReturns)
+{
+    constexpr int32_t open = 1;
+    const_cast<_TABLE_ZONE*>(service.tables.mTableZone.Find(mei.record.Pos.nZone))->dwBattleModeType =
+        GameData::Inst()->ZoneBattleType = open;
+    player.point(ePOINT::LEVEL) = mei.point(ePOINT::LEVEL) = 40;
+    player.point(ePOINT::PVPMODE) = +ePVPMODE::PVPMODE_DEFENCE;
+    mei.point(ePOINT::PVPMODE) = +ePVPMODE::PVPMODE_BUTCHER;
+    const auto comesBack = [&] {
+        service.script<_PACKET_REQUEST_PVP_MODE>(server::drop());
+        packets().Send_ReqPvpMode({}, ePVPMODE::PVPMODE_DEFENCE);
+        EXPECT_TRUE(waitFor([&] { return !figure; }));
+        EXPECT_TRUE(waitFor([&] { return hasArrived() && figureOf(mei) && figureOf(mei)->entityGO; }));
+        figure = figureOf(mei);
+        GameData::Inst()->ZoneBattleType = open; // the client's own table has it at peace
+        return figure->IsAttackable();
+    };
+    EXPECT_FALSE(comesBack()) << "she has done nothing";
+    strike(player.sequence);
+    run(1);
+    EXPECT_TRUE(comesBack());
+    run(50);
+    EXPECT_FALSE(comesBack()) << "that was long ago";
+}
+
 TEST_F(PlayersTest, WhoeverFallsReadsWhetherHeHasBegun)
 {
     constexpr int32_t open = 1;
