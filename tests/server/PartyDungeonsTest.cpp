@@ -119,6 +119,17 @@ TEST_F(PartyDungeonsTest, TheOneWhoStaysHasTheReward)
     EXPECT_EQ(mei.dungeon(gallery).nClearCount, 0);
 }
 
+TEST_F(PartyDungeonsTest, WhoHasFallenSharesTheExperience)
+{
+    enterTogether(gallery);
+    mei.point(ePOINT::HP) = 0;
+    const int64_t lins = lin.record.llExp, meis = mei.record.llExp;
+    defeatWave(lin);
+    EXPECT_GT(mei.record.llExp, meis);
+    EXPECT_EQ(mei.record.llExp - meis, lin.record.llExp - lins);
+    EXPECT_FALSE(mei.isAlive()) << "he does not get up by it";
+}
+
 TEST_F(PartyDungeonsTest, NobodyWaitsForWhoHasLoggedOut)
 {
     PlainClient yunsClient(service);
@@ -166,6 +177,15 @@ TEST_F(PartyDungeonsTest, WhoHasLeftFollowsTheOthers)
     EXPECT_FALSE(takesAlong(gaosClient)) << "he has gone away again";
     enter(meisClient, village);
     EXPECT_EQ(setOut(meisClient), ErrorCode::ERROR_PARTY_NOT_LEADER) << "nobody is there";
+    int32_t& gaosLevel = service.player("Gao")->point(ePOINT::LEVEL);
+    const int32_t enough = std::exchange(gaosLevel, 1);
+    EXPECT_EQ(setOut(linsClient), ErrorCode::ERROR_NOT_CONDITION_PARTY_MEMBER);
+    gaosLevel = enough;
+    enter(meisClient, raid);
+    gaosClient.received.clear();
+    EXPECT_EQ(setOut(linsClient), 1);
+    EXPECT_FALSE(takesAlong(gaosClient)) << "he had been there before they could not set out";
+    enter(meisClient, village);
     meisClient.received.clear();
     EXPECT_EQ(setOut(linsClient), 1);
     EXPECT_TRUE(takesAlong(meisClient) && takesAlong(gaosClient)) << "it begins anew";
