@@ -181,7 +181,7 @@ void TutorialManager::PauseMainQuest()
     bMainSubBoth = true;
 }
 
-bool TutorialManager::HoldsBack()
+bool TutorialManager::HoldBack()
 {
     const auto& quest = QuestManager::instance()->_mainQeust;
     if (!InterTutorial::IsExplaining() || !quest || quest->GetQuestTarget() == 0) return false;

@@ -32,7 +32,7 @@ public:
     /// Tells the server that the player has done it, if that matters for this step.
     static void SendTutorRegister(int32_t index);
     /// What the player reads is about the hunt that his character would now set out for: it does that afterwards.
-    bool HoldsBack();
+    bool HoldBack();
     /// It is over: the character goes on with the main quest, if it did that by itself before.
     void OnCloseCheck();
     /// The player leaves the game.
