@@ -228,6 +228,22 @@ TEST_F(PlayersTest, WhoeverReachesLevel40StrikesBack)
     EXPECT_TRUE(waitFor([&] { return mei.point(ePOINT::HP) < health; }, 10));
 }
 
+/// Who has lost a quarter of his health sees three quarters in other clothes, too.
+TEST_F(PlayersTest, SeeTheirHealthInOtherClothes)
+{
+    constexpr int32_t armor = 2003;
+    const auto place = eEQUIPSLOT::EQUIPSLOT_ARMOR;
+    const int32_t serial = player.give(armor).nSerial, hurt = player.point(ePOINT::HP) * 3 / 4;
+    player.point(ePOINT::HP) = hurt;
+    player.send(_PACKET_BROADCAST_CREATURE_HEAL{.nCreatureID = player.sequence, .nPoint = player.record.nPoint});
+    run(0.5);
+    EXPECT_EQ(own->curHp, hurt);
+    packets().Send_ReqEquipItem({}, player.record.nDeckPreset, place, serial);
+    run(1);
+    EXPECT_GT(player.point(ePOINT::HP), hurt + 100);
+    EXPECT_EQ(own->curHp, player.point(ePOINT::HP));
+}
+
 TEST_F(PlayersTest, MayBeStruckBackWhenTheLineReturns)
 {
     constexpr int32_t open = 1;
