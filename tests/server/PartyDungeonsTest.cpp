@@ -1,4 +1,5 @@
 #include "../SampleIds.h"
+#include "features/social/PartyHindrance.h"
 #include "LinAndMei.h"
 #include "net/protocol/packets/Dungeons.h"
 #include "net/protocol/packets/Party.h"
@@ -117,6 +118,13 @@ TEST_F(PartyDungeonsTest, TheOneWhoStaysHasTheReward)
     EXPECT_EQ(lin.dungeon(gallery).nClearCount, 1);
     EXPECT_FALSE(heard<_PACKET_BROADCAST_DUNGEON_CLEAR>(meisClient));
     EXPECT_EQ(mei.dungeon(gallery).nClearCount, 0);
+
+    // Until Lin has read what it has brought her, they cannot set out again.
+    const Json hindrances = meisClient.web("partyhindrances", {{"playerid", mei.record.dwPlayerID}});
+    const auto& players = hindrances["returncode"]["players"];
+    ASSERT_EQ(players.items().size(), 1u);
+    EXPECT_EQ(players[0]["nickname"].toText(), "Lin");
+    EXPECT_EQ(players[0]["why"].toInt(), PartyHindrance::Result);
 }
 
 TEST_F(PartyDungeonsTest, WhoHasFallenSharesTheExperience)

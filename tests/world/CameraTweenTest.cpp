@@ -178,7 +178,7 @@ TEST_F(CutSceneTest, TheCharacterWaitsForItsEndAndGoesOn)
     own->AutoMove(
         forest, goal, [&](EntityMyself::eAutoMove report) { reports.push_back(report); }, {}, "", 0,
         EntityMyself::CurrentBehaviour::Normal);
-    ASSERT_TRUE(waitFor([&] { return tweens->isPlaying(); }, 120));
+    ASSERT_TRUE(waitFor([] { return NGUIManager::instance()->IsLoadedOpened(NGType::CameraTween); }, 120));
     ASSERT_TRUE(waitFor([&] { return !reports.empty(); }));
     EXPECT_EQ(reports, std::vector{EntityMyself::eAutoMove::_Done});
     EXPECT_TRUE(own->distanceCheck(goal, 1.8f));
