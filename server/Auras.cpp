@@ -8,6 +8,8 @@
 #include "server/Dungeons.h"
 #include "server/GameService.h"
 #include "server/Zone.h"
+#include "tables/rows/CreatureRows.h"
+#include "tables/rows/KindOfCreature.h"
 #include "tables/rows/SkillRows.h"
 
 namespace server
@@ -75,10 +77,21 @@ void Zone::lengthenAura(const Player& player, int32_t aura, int32_t seconds, int
     restartAura(player.sequence, aura, seconds + static_cast<int32_t>(std::max(left.totalSeconds(), 0.0)), value);
 }
 
-/// Whom a player stuns, the next ones cannot stun for a while: several in turn would hold him for ever, and any boss.
+/// Whom a player stuns, the next ones cannot stun for a while: several in turn would hold him for ever. The more of them are
+/// there and fight a boss, the longer he stands firm.
+static int32_t standsFor(const Creature* creature, const std::vector<Player*>& players)
+{
+    constexpr int32_t least = 5, forEachMore = 7, most = 19; // seconds
+    if (!creature || !isBoss(creature->row->dwGrade)) return least;
+    const auto fighters = std::ranges::count_if(players, [&](const Player* player) {
+        return player->isAlive() && creature->damageOf.contains(player->record.dwPlayerID);
+    });
+    return std::clamp(least + forEachMore * (static_cast<int32_t>(fighters) - 1), least, most);
+}
+
 void Zone::addAuras(const _TABLE_SKILL& skill, int32_t user, std::span<const int32_t> victims)
 {
-    constexpr int32_t firmFooting = 10, standsFor = 5;
+    constexpr int32_t firmFooting = 10;
     const bool isByPlayer = findPlayer(user) != nullptr;
     for (const auto& aura : skill.aura_infos) {
         if (aura.dwIndex == 0 || Random::range(0, 10000) >= aura.nRate) continue;
@@ -92,7 +105,8 @@ void Zone::addAuras(const _TABLE_SKILL& skill, int32_t user, std::span<const int
                     if (!player && creature == creatures.end()) continue;
                     const Auras& auras = player ? player->record.AuraData : creature->second.auras;
                     if (std::ranges::count(auras, firmFooting, &_AURA_DATA::nAuraID) > 0) continue;
-                    restartAura(victim, firmFooting, aura.fTime + standsFor, 0);
+                    restartAura(victim, firmFooting,
+                                aura.fTime + standsFor(player ? nullptr : &creature->second, players()), 0);
                 }
                 restartAura(victim, aura.dwIndex, aura.fTime, aura.fValue, skill.dwID);
             }

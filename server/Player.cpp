@@ -296,11 +296,33 @@ static DateTime nextEnd(const Player& player)
     return next;
 }
 
+static int32_t mostHealth(const Player& player)
+{
+    return static_cast<int32_t>(player.record.fAbility[+eABILITY::HEALTH_POINT]);
+}
+
+/// The player keeps the same share of his health when he can have more of it, or less. Only what he has just drunk does not
+/// grow with it: else a potion would do more for who takes off his clothes for it.
+static int32_t healthOutOf(Player::Drunk& drunk, int64_t health, int64_t mostBefore, int64_t most)
+{
+    if (mostBefore < 1) return static_cast<int32_t>(health);
+    int64_t fixed = 0;
+    if (drunk.until > Time::real() && most > drunk.most) {
+        health = health * drunk.most / mostBefore;
+        fixed = std::min<int64_t>(health, drunk.health);
+        mostBefore = std::exchange(drunk.most, static_cast<int32_t>(most));
+    }
+    return static_cast<int32_t>((health - fixed) * most / mostBefore + fixed);
+}
+
 void Player::updateAbilities()
 {
+    const int32_t mostBefore = mostHealth(*this);
     abilitiesUntil = nextEnd(*this);
     record.fAbility = abilitiesOf(*this).value;
-    point(ePOINT::HP) = std::min(point(ePOINT::HP), static_cast<int32_t>(record.fAbility[+eABILITY::HEALTH_POINT]));
+    const int32_t most = mostHealth(*this);
+    int32_t& health = point(ePOINT::HP);
+    if (isAlive()) health = std::clamp(healthOutOf(drunk, health, mostBefore, most), 1, std::max(1, most));
     point(ePOINT::MP) = std::min(point(ePOINT::MP), static_cast<int32_t>(record.fAbility[+eABILITY::MANA_POINT]));
 }
 
@@ -338,6 +360,7 @@ void Player::changeLooks(bool hearsAsWell)
 {
     updateAbilities();
     send(_PACKET_BROADCAST_PLAYER_ABILITY{.fAbility = record.fAbility});
+    send(_PACKET_BROADCAST_CREATURE_HEAL{.nCreatureID = sequence, .nPoint = record.nPoint});
     zone().send(_PACKET_BROADCAST_CREATURE_UPDATE{.eCreatureType = Vantor::Enum::eCREATURETYPE::CREATURE_PC,
                                                   .nSequenceID = sequence,
                                                   .Move = creature().Move,
@@ -352,9 +375,21 @@ void Player::growAbilities(bool hearsAsWell)
     send(_PACKET_SEND_ABILITY_UPDATE{.fAbility = record.fAbility});
 }
 
+void Player::drink(int32_t health)
+{
+    constexpr double asSuch = 60;
+    int32_t& has = point(ePOINT::HP);
+    const int32_t most = mostHealth(*this), before = std::exchange(has, std::min(has + health, most));
+    const bool isNext = drunk.until > Time::real();
+    drunk = {.health = has - before + (isNext ? std::min(drunk.health, before) : 0),
+             .most = most,
+             .until = Time::real() + asSuch};
+}
+
 void Player::heal()
 {
-    point(ePOINT::HP) = static_cast<int32_t>(record.fAbility[+eABILITY::HEALTH_POINT]);
+    drunk = {};
+    point(ePOINT::HP) = mostHealth(*this);
     point(ePOINT::MP) = static_cast<int32_t>(record.fAbility[+eABILITY::MANA_POINT]);
 }
 

@@ -71,10 +71,17 @@ public:
     std::array<Attack, 2> attacks; // the last ones, its own and its pet's
     double attacksUntil = 0;       // how long its attacks would take at their fastest, by Time::real()
     double writesUntil = 0;        // the same of its messages
-    double callsUntil = 0;         // how long its last call by loudspeaker shows
+    double callsUntil = 0;         // when it can call by loudspeaker again, by Time::real()
     // Players with whom it has begun a fight, by id, and until when they may strike back
     std::map<uint32_t, double> attacked;
     std::map<uint32_t, double> itemsReady; // by id, and from when on they can be used again
+    /// What it has drunk lately, the most health that it could have since then, and until when that matters.
+    struct Drunk
+    {
+        int32_t health = 0, most = 0;
+        double until = 0;
+    };
+    Drunk drunk;
 
     template <WithFields Packet> void send(const Packet& packet)
     {
@@ -114,6 +121,7 @@ public:
     void defendItself();
     /// All the health that it can have; the dead live again.
     void heal();
+    void drink(int32_t health); // a potion that restores so much
     /// After a fight, also who has lost the line; all who are there see it. The dead get up by themselves.
     void recover();
     /// Goes to where one arrives in a zone.

@@ -483,7 +483,7 @@ void Quests::goOnToday()
     tell(quest);
 }
 
-/// By now the tables ask for no more than the player had done already, so nothing that he does would end them.
+/// Those whose row asks for no more than the player has done, as after a change of the tables: nothing that he does ends them.
 void Quests::finishChanged()
 {
     for (_QUEST_DATA& quest : player_.record.QuestData) {

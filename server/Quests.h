@@ -35,7 +35,7 @@ public:
 
     // ---- Something that quests may ask for
     void defeated(const _TABLE_CREATURE& creature); // or gathered: that counts only for who asks for its kind
-    /// Somebody of his party has defeated it.
+    /// Somebody of his party has defeated it, or somebody whom he has helped: that counts for the quests alone.
     void helped(const _TABLE_CREATURE& creature);
     /// Achievements and events hear of it as well. `value`: which, such as a creature; 0 when there is only one kind.
     void count(eQUESTTRIGGER what, int32_t value, int32_t times = 1);

@@ -17,6 +17,7 @@
 #include "server/Treasures.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/KindOfCreature.h"
+#include "tables/rows/KindOfZone.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/rows/ZoneRows.h"
 
@@ -560,13 +561,15 @@ void Zone::reward(Player& victor, const Creature& creature, std::span<Player* co
     collectSets(victor);
 }
 
-/// Those of his party who are here and alive.
+/// Those of his party who are here and alive. Where only parties go, who has fallen has fought for it, too.
 std::vector<Player*> Zone::companionsOf(const Player& victor) const
 {
     const Party* const party = service.parties.of(victor);
     std::vector<Player*> others = party ? players() : std::vector<Player*>();
+    const _TABLE_ZONE* const row = service.tables.mTableZone.Find(id);
+    const bool alsoFallen = row && isForParties(row->dwZoneType);
     std::erase_if(others, [&](const Player* other) {
-        return other == &victor || !other->isAlive() || service.parties.of(*other) != party;
+        return other == &victor || !(other->isAlive() || alsoFallen) || service.parties.of(*other) != party;
     });
     return others;
 }

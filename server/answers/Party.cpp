@@ -1,12 +1,15 @@
 // Those who fight together.
 
 #include "net/protocol/packets/Party.h"
+#include "features/social/PartyHindrance.h"
 #include "net/protocol/packets/Dungeons.h"
 #include "server/Answer.h"
+#include "server/Dungeon.h"
 #include "server/Dungeons.h"
 #include "server/Guilds.h"
 #include "server/Names.h"
 #include "server/PartyDungeons.h"
+#include "server/Society.h"
 
 #include <algorithm>
 
@@ -204,42 +207,81 @@ ANSWER(_PACKET_REQUEST_PARTY_ZONE, _PACKET_RESPONSE_PARTY_ZONE)
     player.service.parties.tell(party);
 }
 
-/// They set out together, or nobody does. While some are there, each of the others can follow them alone. The leader then
-/// takes along who has not been there yet: whoever has left may be busy with something else.
+/// Others are still fighting where it wants to go.
+static bool isUnderWay(Player& player, const Party& party)
+{
+    return std::ranges::any_of(player.service.parties.members(party), [&](Player* member) {
+        return member != &player && member->visitor && Parties::fightsIn(party.zone, *member);
+    });
+}
+
+/// Why he cannot go there now; none when he can.
+static std::optional<PartyHindrance> hindranceOf(Player& member, int32_t zone)
+{
+    PartyHindrance hindrance{.nickname = member.record.szNickName, .zoneid = zone};
+    if (member.isInDungeon()) {
+        const auto* const dungeon = dynamic_cast<const Dungeon*>(&member.zone());
+        hindrance.why = dungeon && dungeon->isOver() ? PartyHindrance::Result : PartyHindrance::Fights;
+        hindrance.zoneid = member.record.Pos.nZone;
+        return hindrance;
+    }
+    try {
+        checkGoal(member, zone);
+        return std::nullopt;
+    } catch (const Refusal& refusal) {
+        hindrance.why = refusal.code == ErrorCode::ERROR_INVALID_LEVEL        ? PartyHindrance::Level
+                        : refusal.code == ErrorCode::ERROR_INVALID_ZONE_ENTER ? PartyHindrance::UsedUp
+                                                                              : PartyHindrance::Order;
+        return hindrance;
+    }
+}
+
+static bool canGo(Player* member, int32_t zone) { return !hindranceOf(*member, zone); }
+
+/// They set out together. While some are there, each of the others can follow them alone. The leader then takes along who has
+/// not been there yet: whoever has left may be busy with something else.
+static std::vector<Player*> whoSetsOut(Player& player, const Party& party)
+{
+    std::vector<Player*> members = player.service.parties.members(party);
+    std::erase_if(members, [](const Player* member) { return !member->visitor; });
+    if (!isUnderWay(player, party)) return members;
+    const bool leads = party.leader() == player.record.dwPlayerID;
+    std::erase_if(members, [&](Player* member) {
+        const bool comesAlong =
+            leads && !party.hasSetOut.contains(member->record.dwPlayerID) && canGo(member, party.zone);
+        return member != &player && !comesAlong;
+    });
+    return members;
+}
+
+/// Nobody does when one of them cannot go. Who that is, the client asks next.
 ANSWER(_PACKET_REQUEST_PARTY_START, _PACKET_RESPONSE_PARTY_START)
 {
     Party& party = partyOf(player);
     const _TABLE_ZONE& goal = found(player.service.tables.mTableZone.Find(request.nZoneID));
     demand(isDungeon(goal) && request.nZoneID == party.zone);
-    const auto canGo = [&](Player* member) {
-        try {
-            checkGoal(*member, request.nZoneID);
-        } catch (const Refusal&) {
-            return false;
-        }
-        return !member->isInDungeon();
-    };
-    std::vector<Player*> members = player.service.parties.members(party);
-    std::erase_if(members, [](const Player* member) { return !member->visitor; });
-    const bool isUnderWay = std::ranges::any_of(
-        members, [&](Player* member) { return member != &player && Parties::fightsIn(request.nZoneID, *member); });
-    if (isUnderWay) {
-        const bool leads = party.leader() == player.record.dwPlayerID;
-        std::erase_if(members, [&](Player* member) {
-            const bool comesAlong = leads && !party.hasSetOut.contains(member->record.dwPlayerID) && canGo(member);
-            return member != &player && !comesAlong;
-        });
-    } else {
-        ledBy(player);
-        party.hasSetOut.clear();
-    }
-    if (!std::ranges::all_of(members, canGo)) throw Refusal{ErrorCode::ERROR_NOT_CONDITION_PARTY_MEMBER};
+    const bool isNew = !isUnderWay(player, party);
+    if (isNew) ledBy(player);
+    const std::vector<Player*> members = whoSetsOut(player, party);
+    if (!std::ranges::all_of(members, [&](Player* member) { return canGo(member, party.zone); }))
+        throw Refusal{ErrorCode::ERROR_NOT_CONDITION_PARTY_MEMBER};
+    if (isNew) party.hasSetOut.clear();
     reply.nPartyID = party.id;
     reply.nZoneID = request.nZoneID;
     for (Player* member : members) {
         party.hasSetOut.insert(member->record.dwPlayerID);
         if (member != &player) member->send(reply);
     }
+}
+
+WEB_ANSWER(partyhindrances)
+{
+    Player& player = playerOf(service, request);
+    const Party& party = partyOf(player);
+    Json rows = Json::array();
+    for (Player* member : whoSetsOut(player, party))
+        if (const auto hindrance = hindranceOf(*member, party.zone)) rows.add(toJson(*hindrance));
+    reply.set("returncode", Json::object({{"players", rows}}));
 }
 
 // ---- Who leads

@@ -7,6 +7,10 @@
 /// What the player has chosen in the settings window. GameData keeps it, loads it and saves it.
 struct UserSetting
 {
+    static constexpr const char* settingsKey = "UserSetting";
+    /// There once the order of the potions is the player's choice. Who copies the settings copies this, too.
+    static constexpr const char* potionOrderKey = "PotionOrder";
+
     int32_t quality = 3;      // of the graphics
     int32_t resolution = 3;   // 0 to 3: 360, 540, 720 or 1080 lines
     int32_t shadow = 3;       // of characters

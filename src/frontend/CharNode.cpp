@@ -2,7 +2,6 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
-#include "engine/Localization.h"
 #include "player/GameData.h"
 #include "tables/TableHelper.h"
 #include "ui/MessageBox.h"
@@ -32,7 +31,7 @@ std::string CharNode::serverIDtoName(int32_t id)
 {
     const auto& servers = GameData::Inst()->GameServerList;
     const auto server = std::ranges::find(servers, id, &GameData::SERVER2::serverid);
-    return server == servers.end() ? "" : Localization::text(server->name);
+    return server == servers.end() ? "" : server->Name();
 }
 
 void CharNode::OnClick()

@@ -2,7 +2,6 @@
 
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
-#include "frontend/CharNode.h"
 #include "frontend/Lobby.h"
 #include "net/ControlService.h"
 #include "player/GameData.h"
@@ -41,8 +40,7 @@ void ServerSelect::SetServer()
     UICommon::DestroyActiveChild(serverlist->object());
     for (const auto& server : servers)
         serverNode.copy(serverlist->object())
-            ->SetNode(server.serverid, CharNode::serverIDtoName(server.serverid), server.traffic, server.active,
-                      {this, &ServerSelect::OnSelect});
+            ->SetNode(server.serverid, server.Name(), server.traffic, server.active, {this, &ServerSelect::OnSelect});
     serverlist->reposition();
 }
 

@@ -7,7 +7,6 @@
 #include "engine/ui/Touch.h"
 #include "engine/ui/TouchEvents.h"
 #include "frontend/CharacterSelect.h"
-#include "frontend/CharNode.h"
 #include "player/GameData.h"
 #include "tables/TableHelper.h"
 #include "ui/MessageBox.h"
@@ -73,8 +72,7 @@ void ViewSelectChar::SelectInfo(uint32_t id, const Held<SelectBuildChar>& player
     for (size_t i = 0; i < infos.size(); ++i) infos[i]->setText(numbers[i]);
     labelFaction->setText(GameData::GetFactionName(player->faction));
     labelClass->setText(GameData::GetClassName(player->wclass));
-    if (const auto& server = GameData::Inst()->gameServer)
-        labelServer->setText(CharNode::serverIDtoName(server->serverid));
+    if (const auto& server = GameData::Inst()->gameServer) labelServer->setText(server->Name());
     labelPlayerEffect->setText(StringMng::Format("{0:0.00}%", player->playereffect));
 
     if (_LoadSelectList.try_emplace(id, player).second) {

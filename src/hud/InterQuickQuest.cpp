@@ -33,7 +33,7 @@ void InterQuickQuest::ClearUI()
     PartyNewCheck(false);
     CloseQuickDamage();
     isWithFriends_ = false;
-    SetQuestTab(true);
+    OpenTab(Quests);
 }
 
 // ---- The tabs
@@ -53,12 +53,12 @@ void InterQuickQuest::UpdateTab()
     uiQuickDamage->object()->setActive(nTab == Damage);
 }
 
-void InterQuickQuest::SetQuestTab(bool bShow) { tab[bShow ? Quests : Party]->setValue(true); }
+void InterQuickQuest::OpenTab(int32_t index) { tab.at(index)->setValue(true); }
 
 void InterQuickQuest::ShowWhatMatters()
 {
     const bool isWithFriends = GameData::Inst()->bIsPartyDungeon();
-    if (std::exchange(isWithFriends_, isWithFriends) != isWithFriends) SetQuestTab(!isWithFriends);
+    if (std::exchange(isWithFriends_, isWithFriends) != isWithFriends) OpenTab(isWithFriends ? Party : Quests);
 }
 
 /// Who looks at the party sees what is new.
@@ -103,7 +103,7 @@ void InterQuickQuest::updated()
 void InterQuickQuest::CloseQuickDamage()
 {
     uiQuickDamage->DestroyActiveChild();
-    if (nTab == Damage) SetQuestTab(!isWithFriends_);
+    if (nTab == Damage) OpenTab(isWithFriends_ ? Party : Quests);
     tab[Damage]->object()->setActive(false);
     _fQuickDamageTime = 0;
 }

@@ -44,8 +44,6 @@ public:
     void ClearUI() override;
 
     // ---- The tabs
-    /// Opens the quests, or else the party.
-    void SetQuestTab(bool bShow);
     /// In a new zone: in a party's dungeon the friends, and the quests again after it.
     void ShowWhatMatters();
     void QuestNewCheck(bool visible) { questNew->setActive(visible); }
@@ -68,6 +66,7 @@ protected:
     void updated() override;
 
 private:
+    void OpenTab(int32_t index);
     void SelectTab(int32_t index);
     void UpdateTab();
     void ShowDamageTab();

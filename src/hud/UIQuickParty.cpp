@@ -105,6 +105,7 @@ void UIQuickParty::pckPartyCreate(Callback<void(int32_t)> callback, int32_t zone
             PartyManager::instance()->_selfParty = part(reply, reply->PartyInfo);
             EntityMgr::instance()->UpdatePartyList();
             if (self) self->UpdateData();
+            PartyManager::instance()->NameNewParty();
         }
         callback(reply->nReturnCode); // the window from which he did it closes first
         if (reply->nReturnCode > 0) window()->OpenManagementWnd();

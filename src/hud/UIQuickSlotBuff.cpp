@@ -68,8 +68,8 @@ void UIQuickSlotBuff::OnClickItem(const Ref<IconSlot>& slot)
         UIInventory::Send_ReqUseItem(item, 1, {slot, [slot, id](const auto&) { slot->UpdateCount(count(id)); }});
     });
     constexpr uint32_t oneMore = 154;
-    InterInventory::CheckAuraOverlap(*slot->tblItem, [use](InterInventory::Overlap overlap) {
-        overlap == InterInventory::Overlap::Replaces ? MessageBox::Ask(TableHelper::GetString(oneMore), use) : use();
+    InterInventory::CheckAuraOverlap(*slot->tblItem, [use](bool replaces) {
+        replaces ? MessageBox::Ask(TableHelper::GetString(oneMore), use) : use();
     });
 }
 

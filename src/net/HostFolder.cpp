@@ -1,5 +1,6 @@
 #include "net/HostFolder.h"
 
+#include "core/UserSetting.h"
 #include "engine/App.h"
 #include "engine/Base64.h"
 #include "engine/Files.h"
@@ -106,7 +107,8 @@ Path HostFolder::enter(const Path& data, const std::string& address, bool isOwn)
         Log::information("If you miss a character that you had when this host had another address, copy into " +
                          folder.string() + " the device-id from the folder of that address.");
 
-    constexpr const char* keys[] = {Localization::settingsKey, "UserSetting", "PotionOrder", Window::settingsKey};
+    constexpr const char* keys[] = {Localization::settingsKey, UserSetting::settingsKey, UserSetting::potionOrderKey,
+                                    Window::settingsKey};
     std::vector<std::string> chosen;
     App::setDataPath(last);
     for (const char* key : keys) chosen.push_back(Settings::text(key));

@@ -1,6 +1,7 @@
 #include "packets/PartyPackets.h"
 
 #include "features/social/PartyManager.h"
+#include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Dungeons.h"
 #include "net/protocol/packets/Party.h"
 #include "packets/News.h"
@@ -151,6 +152,10 @@ RECV(_PACKET_SEND_PARTY_KICKOUT)
 
 RECV(_PACKET_RESPONSE_PARTY_START)
 {
+    if (data->nReturnCode == ErrorCode::ERROR_NOT_CONDITION_PARTY_MEMBER) {
+        PartyManager::instance()->TellWhoCannotGo();
+        return 1; // that says more
+    }
     if (data->nReturnCode > 0) EntityMgr::instance()->Recv_PARTY_START(data->nZoneID);
     return data->nReturnCode;
 }

@@ -5,6 +5,7 @@
 #include "core/Utils.h"
 #include "engine/App.h"
 #include "engine/Files.h"
+#include "engine/Localization.h"
 #include "engine/Settings.h"
 #include "engine/Time.h"
 #include "engine/Timed.h"
@@ -28,8 +29,6 @@ UserSetting GameData::userSetting;
 namespace
 {
 constexpr const char* mainServerKey = "MainServerId";
-constexpr const char* userSettingKey = "UserSetting";
-constexpr const char* potionOrderKey = "PotionOrder"; // there once the order in the settings is the player's choice
 constexpr int32_t firstZone = 101;
 
 /// A whole record comes with each login and each new day, while windows hold items, pets, dungeons and treasures of the
@@ -59,6 +58,8 @@ GameData::GameData() = default;
 GameData::~GameData() = default;
 
 // ---- Servers
+
+std::string GameData::SERVER2::Name() const { return Localization::text(name); }
 
 void GameData::SetGameServer(const SERVER2& server)
 {
@@ -201,13 +202,13 @@ void GameData::TestSaleShopInfo(int32_t delay, int32_t seconds)
 void GameData::LoadUserSetting()
 {
     try {
-        const Json json = Json::parse(Settings::text(userSettingKey));
+        const Json json = Json::parse(Settings::text(UserSetting::settingsKey));
         if (!json.isObject()) throw JsonError("not an object");
         UserSetting stored;
         forEachField(stored, [](const char*, auto& value) { value = {}; }); // what an older client did not know is off
         fromJson(json, stored);
         // Earlier clients began with the weakest potion, and lost fights by it: that was no choice of the player.
-        if (!Settings::has(potionOrderKey)) stored.autoPotionHPType = stored.autoPotionMPType = 1;
+        if (!Settings::has(UserSetting::potionOrderKey)) stored.autoPotionHPType = stored.autoPotionMPType = 1;
         userSetting = stored;
     } catch (const JsonError&) {
         SaveUserSetting();
@@ -216,8 +217,8 @@ void GameData::LoadUserSetting()
 
 void GameData::SaveUserSetting()
 {
-    Settings::setText(userSettingKey, ::toJson(userSetting).text());
-    Settings::setText(potionOrderKey, "kept");
+    Settings::setText(UserSetting::settingsKey, ::toJson(userSetting).text());
+    Settings::setText(UserSetting::potionOrderKey, "kept");
     Settings::save();
 }
 

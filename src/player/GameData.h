@@ -19,7 +19,6 @@
 #include <unordered_map>
 #include <vector>
 
-class Camera;
 class Entity;
 class GameMain;
 struct ItemSerialPower;
@@ -55,6 +54,8 @@ public:
         int32_t webport = 0;
         int32_t traffic = 0; // 100: full
         int32_t active = 0;  // 0: closed
+
+        std::string Name() const; // in the player's language
 
         FIELDS(serverid, name, gameaddr, gameport, webaddr, webport, traffic, active)
     };
@@ -152,7 +153,6 @@ public:
     bool isMatchGame = false; // the mini-game of the patch scene runs
     Ref<Entity> bossEntity;   // whose death ends the stage
     Ref<GameMain> gamemain;
-    Ref<Camera> eventCamera; // of a scripted camera move
 
     bool isInDungeon() const { return curZoneType != eZONETYPE::ZONETYPE_FIELD; }
     bool bIsPartyDungeon() const;

@@ -94,7 +94,6 @@ void CameraTweenManager::TweenStart(const std::string& keyname, Action _callback
 
 void CameraTweenManager::InGameTweenStart()
 {
-    GameData::Inst()->eventCamera = goTweenCamera->getBelow<Camera>(true);
     if (const auto own = ownCharacter()) own->Pause(true);
     const auto windows = NGUIManager::instance();
     windows->GetUI<InterCameraTween>(NGType::CameraTween, true)->OnOpen();
@@ -109,7 +108,6 @@ void CameraTweenManager::InGameTweenEnd()
     if (!windows) return;
     for (const NGType type : {NGType::CameraFade, NGType::CameraTween})
         if (const auto window = windows->GetUI(type, false)) window->OnClose(true);
-    GameData::Inst()->eventCamera = nullptr;
     if (const auto own = ownCharacter()) own->Pause(false);
 }
 

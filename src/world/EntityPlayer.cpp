@@ -36,6 +36,7 @@ void EntityPlayer::EntityBuild(const Held<_CREATURE_PC>& data)
     const bool isOwn = dynamic_cast<EntityMyself*>(this) != nullptr;
     const bool isLowLevel = !isOwn && game->curZoneType == eZONETYPE::ZONETYPE_FACTION_DUNGEON;
     info = _PBC->_info = data;
+    RecallAttacks();
     gender = data->eGender;
     _type = eCREATURETYPE::CHARACTER;
     _PBC->SetEffectGood(data->EffectData);
@@ -109,6 +110,7 @@ void EntityPlayer::funcCharacterLoadAfterJob()
     CharacterLoadAfterJob();
 
     if (!entityText) entityText = UICanvas::instance()->AddUIEntityText(this);
+    CheckPvpMark();
     LoadShadow(1);
     LoadAttackMark();
     LoadSelectFx();

@@ -149,6 +149,7 @@ private:
     float Reach(const Doing& action) const;
     void UpdateAttackState();
     void UpdateAttackPlayer();
+    void RecallAttacks();
     void CheckPvpMark();
     bool IsAttackableInField(const _CREATURE_PC& own) const;
 

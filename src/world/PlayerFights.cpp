@@ -6,6 +6,7 @@
 #include "features/social/PartyManager.h"
 #include "hud/UIEntityInfo.h"
 #include "hud/UIEntityText.h"
+#include "player/Forget.h"
 #include "player/GameData.h"
 #include "player/User.h"
 #include "tables/rows/SkillRows.h"
@@ -16,6 +17,15 @@
 #include "world/PlayerBuildChar.h"
 
 // How a player fights, and whom the own character may attack.
+
+namespace
+{
+/// Until when the own character may strike back, by player and Time::game(): whoever has struck it can go and come again, or
+/// its line.
+std::map<uint32_t, double> struckUs;
+
+FORGET { struckUs.clear(); }
+} // namespace
 
 float EntityPlayer::GetActionRange(const Doing& action) const
 {
@@ -108,14 +118,23 @@ void EntityPlayer::AttackPlayer(int32_t skill, int32_t target)
     const _TABLE_SKILL* row = TableManager::instance()->mTableSkill.Find(skill);
     if (row && row->dwTargetType != enemies) return;
     const bool begins = attackPlayerInfo.insert_or_assign(victim->info->dwPlayerID, seconds).second;
+    const bool isOurs = victim == EntityMgr::instance()->_MyChar;
+    if (isOurs) struckUs[info->dwPlayerID] = Time::game() + seconds;
     CheckPvpMark();
     const bool isAtPeace = user().nPoint[+ePOINT::PVPMODE] == +ePVPMODE::PVPMODE_PEACE;
-    if (begins && isAtPeace && victim == EntityMgr::instance()->_MyChar)
-        InterMessage::Set(Localization::text("AttackMode.AtPeace"));
+    if (begins && isAtPeace && isOurs) InterMessage::Set(Localization::text("AttackMode.AtPeace"));
+}
+
+void EntityPlayer::RecallAttacks()
+{
+    const auto until = struckUs.find(info->dwPlayerID);
+    if (until == struckUs.end() || until->second <= Time::game()) return;
+    attackPlayerInfo[user().dwPlayerID] = static_cast<float>(until->second - Time::game());
 }
 
 void EntityPlayer::UpdateAttackPlayer()
 {
+    if (_bIsDead) struckUs.erase(info->dwPlayerID); // that is settled
     for (auto& [player, seconds] : attackPlayerInfo) seconds -= Time::step();
     const auto over = std::ranges::find_if(attackPlayerInfo, [](const auto& it) { return it.second <= 0; });
     if (over == attackPlayerInfo.end()) return;

@@ -97,6 +97,59 @@ TEST_F(BagAnswersTest, WhatIsForAWhileEndsThen)
     EXPECT_EQ(ask<_PACKET_RESPONSE_ITEM_EQUIP>(putOn)->nReturnCode, ErrorCode::ERROR_CONDITION);
 }
 
+TEST_F(BagAnswersTest, InOtherClothesTheShareOfHealthIsTheSame)
+{
+    constexpr int32_t armor = 2003, tea = 10002, restores = 250;
+    const int32_t serial = give(armor), teas = give(tea, 3);
+    int32_t& health = gao.point(ePOINT::HP);
+    const auto share = [&] { return static_cast<float>(health) / record.fAbility[+eABILITY::HEALTH_POINT]; };
+    const auto place = eEQUIPSLOT::EQUIPSLOT_ARMOR;
+    const auto putOn = [&] {
+        ask<_PACKET_RESPONSE_ITEM_EQUIP>(_PACKET_REQUEST_ITEM_EQUIP{.nSerial = serial, .eEquipSlot = place});
+    };
+    const auto takeOff = [&] {
+        ask<_PACKET_RESPONSE_ITEM_UNEQUIP>(_PACKET_REQUEST_ITEM_UNEQUIP{.nSerial = serial, .eEquipSlot = place});
+    };
+    const auto drink = [&] { ask<_PACKET_RESPONSE_DRINK_POTION>(_PACKET_REQUEST_DRINK_POTION{.nPotionSerial = teas}); };
+    const auto* const worn = &record.DeckData[0].nEquipItem[+place];
+    if (*worn) ask<_PACKET_RESPONSE_ITEM_UNEQUIP>(_PACKET_REQUEST_ITEM_UNEQUIP{.nSerial = *worn, .eEquipSlot = place});
+    gao.heal();
+    const int32_t least = health;
+    putOn();
+    EXPECT_EQ(share(), 1);
+    EXPECT_GT(health, least + 200);
+    takeOff();
+    EXPECT_EQ(health, least);
+
+    putOn();
+    health = static_cast<int32_t>(record.fAbility[+eABILITY::HEALTH_POINT] / 4);
+    const int32_t hurt = health;
+    takeOff();
+    EXPECT_NEAR(share(), 0.25f, 0.01f);
+    for (int i = 0; i < 20; ++i) {
+        putOn();
+        EXPECT_LE(health, hurt) << "nobody heals by changing clothes";
+        takeOff();
+    }
+
+    // Nor does a potion do more for who undresses for it.
+    putOn();
+    health = hurt;
+    takeOff();
+    drink();
+    putOn();
+    EXPECT_LE(health, hurt + restores);
+    EXPECT_GT(health, hurt + restores / 2);
+    takeOff();
+    health = 20;
+    putOn();
+    EXPECT_LE(health, 40) << "what he has drunk is lost, too";
+
+    health = 0;
+    takeOff();
+    EXPECT_EQ(health, 0);
+}
+
 TEST_F(BagAnswersTest, APlaceHoldsOneStack)
 {
     constexpr int32_t broth = 5202, most = 99;

@@ -170,6 +170,40 @@ TEST_F(FieldBossesTest, GoOnWithWhoGetsUpBesideThem)
     EXPECT_FALSE(boss.isAlive());
 }
 
+TEST_F(FieldBossesTest, StandFirmForLongerAgainstMore)
+{
+    constexpr int32_t tigersLeap = 2010201;
+    service.setNow(DateTime(2026, 3, 2, 12, 0));
+    run(1);
+    Creature& boss = find(frostfur);
+    boss.abilities[+eABILITY::HEALTH_POINT] = 1e9f;
+    boss.points[0] = 900'000'000;
+    for (Player* player : {&lin, &mei}) player->learn(*service.tables.mTableSkillBook.Find(tigersLeap));
+    const auto stunsInAMinute = [&](std::initializer_list<PlainClient*> clients) {
+        int stuns = 0;
+        bool wasHeld = false;
+        for (int32_t blow = 1; blow <= 120; ++blow) {
+            for (Player* player : {&lin, &mei}) player->heal();
+            for (PlainClient* client : clients) {
+                client->send(_PACKET_REQUEST_PLAYER_ATTACK{
+                    .nAttackKey = blow, .nTargetID = boss.sequence, .nSkillID = tigersLeap, .nHitCount = 1});
+                client->send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = blow});
+            }
+            run(0.5);
+            const bool isHeld = lin.zone().isIn(boss.auras, Zone::State::Helpless);
+            stuns += isHeld && !std::exchange(wasHeld, isHeld);
+            wasHeld = isHeld;
+        }
+        return stuns;
+    };
+    const int alone = stunsInAMinute({&linsClient}), together = stunsInAMinute({&linsClient, &meisClient});
+    EXPECT_GE(alone, 5);
+    EXPECT_LE(together, alone - 2);
+    EXPECT_GE(together, 3);
+    enter(meisClient, village);
+    EXPECT_EQ(stunsInAMinute({&linsClient}), alone) << "who has left does not count";
+}
+
 /// Friends who stun him each time would else leave him to one of them for the whole fight.
 TEST_F(FieldBossesTest, TurnAlsoWhenAStunBreaksTheirCircle)
 {

@@ -1,4 +1,5 @@
 #include "../SampleIds.h"
+#include "features/social/PartyHindrance.h"
 #include "LinAndMei.h"
 #include "net/protocol/packets/Dungeons.h"
 #include "net/protocol/packets/Party.h"
@@ -117,6 +118,24 @@ TEST_F(PartyDungeonsTest, TheOneWhoStaysHasTheReward)
     EXPECT_EQ(lin.dungeon(gallery).nClearCount, 1);
     EXPECT_FALSE(heard<_PACKET_BROADCAST_DUNGEON_CLEAR>(meisClient));
     EXPECT_EQ(mei.dungeon(gallery).nClearCount, 0);
+
+    // Until Lin has read what it has brought her, they cannot set out again.
+    const Json hindrances = meisClient.web("partyhindrances", {{"playerid", mei.record.dwPlayerID}});
+    const auto& players = hindrances["returncode"]["players"];
+    ASSERT_EQ(players.items().size(), 1u);
+    EXPECT_EQ(players[0]["nickname"].toText(), "Lin");
+    EXPECT_EQ(players[0]["why"].toInt(), PartyHindrance::Result);
+}
+
+TEST_F(PartyDungeonsTest, WhoHasFallenSharesTheExperience)
+{
+    enterTogether(gallery);
+    mei.point(ePOINT::HP) = 0;
+    const int64_t lins = lin.record.llExp, meis = mei.record.llExp;
+    defeatWave(lin);
+    EXPECT_GT(mei.record.llExp, meis);
+    EXPECT_EQ(mei.record.llExp - meis, lin.record.llExp - lins);
+    EXPECT_FALSE(mei.isAlive()) << "he does not get up by it";
 }
 
 TEST_F(PartyDungeonsTest, NobodyWaitsForWhoHasLoggedOut)
@@ -166,6 +185,15 @@ TEST_F(PartyDungeonsTest, WhoHasLeftFollowsTheOthers)
     EXPECT_FALSE(takesAlong(gaosClient)) << "he has gone away again";
     enter(meisClient, village);
     EXPECT_EQ(setOut(meisClient), ErrorCode::ERROR_PARTY_NOT_LEADER) << "nobody is there";
+    int32_t& gaosLevel = service.player("Gao")->point(ePOINT::LEVEL);
+    const int32_t enough = std::exchange(gaosLevel, 1);
+    EXPECT_EQ(setOut(linsClient), ErrorCode::ERROR_NOT_CONDITION_PARTY_MEMBER);
+    gaosLevel = enough;
+    enter(meisClient, raid);
+    gaosClient.received.clear();
+    EXPECT_EQ(setOut(linsClient), 1);
+    EXPECT_FALSE(takesAlong(gaosClient)) << "he had been there before they could not set out";
+    enter(meisClient, village);
     meisClient.received.clear();
     EXPECT_EQ(setOut(linsClient), 1);
     EXPECT_TRUE(takesAlong(meisClient) && takesAlong(gaosClient)) << "it begins anew";

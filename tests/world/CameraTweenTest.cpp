@@ -102,17 +102,16 @@ protected:
     {
         tweens->TweenStart(name, [this, tells] { told += tells; });
     }
+    Ref<Camera> camera() const { return tweens->goTweenCamera->getBelow<Camera>(); } // none when it is switched off
     bool showsField() const
     {
         const auto windows = NGUIManager::instance();
-        return !tweens->isPlaying() && Camera::main() && !GameData::Inst()->eventCamera &&
-               !windows->IsLoadedOpened(NGType::CameraTween) && !windows->IsLoadedOpened(NGType::CameraFade) &&
-               windows->IsLoadedActive(NGType::MainJoystick);
+        return !tweens->isPlaying() && Camera::main() && !camera() && !windows->IsLoadedOpened(NGType::CameraTween) &&
+               !windows->IsLoadedOpened(NGType::CameraFade) && windows->IsLoadedActive(NGType::MainJoystick);
     }
     bool showsCutScene() const
     {
-        const auto camera = GameData::Inst()->eventCamera;
-        return tweens->isPlaying() && !Camera::main() && camera && camera->isActive() &&
+        return tweens->isPlaying() && !Camera::main() && camera() &&
                !NGUIManager::instance()->IsLoadedActive(NGType::MainJoystick);
     }
 };
@@ -135,7 +134,7 @@ TEST_F(CutSceneTest, BeginsInItsBoxAndPlaysOnce)
     ASSERT_TRUE(waitFor(
         [&] {
             if (!tweens->isPlaying()) return true;
-            const Vec3 now = GameData::Inst()->eventCamera->object()->worldPosition();
+            const Vec3 now = camera()->object()->worldPosition();
             longestWay = std::max(longestWay, (now - place).length());
             const auto ground = Physics::ray({now, {0, -1, 0}}, 100, 1);
             EXPECT_TRUE(ground) << "below the ground at " << now.x << ", " << now.y << ", " << now.z;
@@ -179,7 +178,7 @@ TEST_F(CutSceneTest, TheCharacterWaitsForItsEndAndGoesOn)
     own->AutoMove(
         forest, goal, [&](EntityMyself::eAutoMove report) { reports.push_back(report); }, {}, "", 0,
         EntityMyself::CurrentBehaviour::Normal);
-    ASSERT_TRUE(waitFor([&] { return GameData::Inst()->eventCamera != nullptr; }, 120));
+    ASSERT_TRUE(waitFor([] { return NGUIManager::instance()->IsLoadedOpened(NGType::CameraTween); }, 120));
     ASSERT_TRUE(waitFor([&] { return !reports.empty(); }));
     EXPECT_EQ(reports, std::vector{EntityMyself::eAutoMove::_Done});
     EXPECT_TRUE(own->distanceCheck(goal, 1.8f));

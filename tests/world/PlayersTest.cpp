@@ -228,6 +228,47 @@ TEST_F(PlayersTest, WhoeverReachesLevel40StrikesBack)
     EXPECT_TRUE(waitFor([&] { return mei.point(ePOINT::HP) < health; }, 10));
 }
 
+/// Who has lost a quarter of his health sees three quarters in other clothes, too.
+TEST_F(PlayersTest, SeeTheirHealthInOtherClothes)
+{
+    constexpr int32_t armor = 2003;
+    const auto place = eEQUIPSLOT::EQUIPSLOT_ARMOR;
+    const int32_t serial = player.give(armor).nSerial, hurt = player.point(ePOINT::HP) * 3 / 4;
+    player.point(ePOINT::HP) = hurt;
+    player.send(_PACKET_BROADCAST_CREATURE_HEAL{.nCreatureID = player.sequence, .nPoint = player.record.nPoint});
+    run(0.5);
+    EXPECT_EQ(own->curHp, hurt);
+    packets().Send_ReqEquipItem({}, player.record.nDeckPreset, place, serial);
+    run(1);
+    EXPECT_GT(player.point(ePOINT::HP), hurt + 100);
+    EXPECT_EQ(own->curHp, player.point(ePOINT::HP));
+}
+
+TEST_F(PlayersTest, MayBeStruckBackWhenTheLineReturns)
+{
+    constexpr int32_t open = 1;
+    const_cast<_TABLE_ZONE*>(service.tables.mTableZone.Find(mei.record.Pos.nZone))->dwBattleModeType =
+        GameData::Inst()->ZoneBattleType = open;
+    player.point(ePOINT::LEVEL) = mei.point(ePOINT::LEVEL) = 40;
+    player.point(ePOINT::PVPMODE) = +ePVPMODE::PVPMODE_DEFENCE;
+    mei.point(ePOINT::PVPMODE) = +ePVPMODE::PVPMODE_BUTCHER;
+    const auto comesBack = [&] {
+        service.script<_PACKET_REQUEST_PVP_MODE>(server::drop());
+        packets().Send_ReqPvpMode({}, ePVPMODE::PVPMODE_DEFENCE);
+        EXPECT_TRUE(waitFor([&] { return !figure; }));
+        EXPECT_TRUE(waitFor([&] { return hasArrived() && figureOf(mei) && figureOf(mei)->entityGO; }));
+        figure = figureOf(mei);
+        GameData::Inst()->ZoneBattleType = open; // the client's own table has it at peace
+        return figure->IsAttackable();
+    };
+    EXPECT_FALSE(comesBack()) << "she has done nothing";
+    strike(player.sequence);
+    run(1);
+    EXPECT_TRUE(comesBack());
+    run(50);
+    EXPECT_FALSE(comesBack()) << "that was long ago";
+}
+
 TEST_F(PlayersTest, WhoeverFallsReadsWhetherHeHasBegun)
 {
     constexpr int32_t open = 1;

@@ -124,8 +124,7 @@ void openPack(const Info& info, const Item& item, const _TABLE_ITEM& row)
 void strengthen(const Info& info, const Item& item, const _TABLE_ITEM& row)
 {
     InterInventory::CheckAuraOverlap(
-        row, {info, [info, item, &row](InterInventory::Overlap overlap) {
-                  const bool replaces = overlap == InterInventory::Overlap::Replaces;
+        row, {info, [info, item, &row](bool replaces) {
                   MessageBox::Ask(replaces ? text(154) : questionToUse(row), {info, [=] { useOne(info, item); }});
               }});
 }
@@ -287,7 +286,7 @@ void InterInventory::ShowActions(const Info& info, const Item& item, const _TABL
     }
 }
 
-void InterInventory::CheckAuraOverlap(const _TABLE_ITEM& row, const Callback<void(Overlap)>& overlap)
+void InterInventory::CheckAuraOverlap(const _TABLE_ITEM& row, const Callback<void(bool)>& action)
 {
     const DateTime now = GameData::Inst()->GetServerDateTimeNow();
     for (const auto& aura : AurasOf(row)) {
@@ -295,13 +294,13 @@ void InterInventory::CheckAuraOverlap(const _TABLE_ITEM& row, const Callback<voi
         if (!effect) break;
         switch (GetAuraOverlap(user(), *effect, aura.fTime, now)) {
         case AuraOverlap::None: continue;
-        case AuraOverlap::Anew: return overlap(Overlap::Replaces);
-        case AuraOverlap::Longer: return overlap(Overlap::AddsUp);
+        case AuraOverlap::Anew: return action(true);
+        case AuraOverlap::Longer: return action(false);
         case AuraOverlap::OnlyOnce: return MessageBox::Set(text(555));
         case AuraOverlap::Longest: return MessageBox::Set(text(155));
         }
     }
-    overlap(Overlap::AddsUp);
+    action(false);
 }
 
 // ---- A new name

@@ -47,9 +47,8 @@ public:
     /// What can be done with an item of the bag: for UIItemInfoNew::onUpdateButton.
     void ItemInfoButton_Inventory(const Ref<UIItemInfoNew>& uiItemInfo, const Held<_ITEM_DATA>& itemData,
                                   const _TABLE_ITEM* tblItem);
-    enum class Overlap { Replaces = 1, AddsUp };
-    /// What becomes of the auras of a thing that run already. If it cannot be used now, the player hears why instead.
-    static void CheckAuraOverlap(const _TABLE_ITEM& row, const Callback<void(Overlap)>& overlap);
+    /// Whether an aura of the thing replaces one that runs already. If it cannot be used now, the player hears why instead.
+    static void CheckAuraOverlap(const _TABLE_ITEM& row, const Callback<void(bool replaces)>& action);
     /// Whether something new is in it.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
     /// The items that the player had seen when he closed the bag; none before he did.

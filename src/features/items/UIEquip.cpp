@@ -9,7 +9,6 @@
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UIScrollView.h"
 #include "features/items/InterInventory.h"
-#include "frontend/CharNode.h"
 #include "hud/InterItemPower.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Player.h"
@@ -254,7 +253,7 @@ void UIEquip::SetCreaturePC(const Held<_CREATURE_PC>& creaturePC)
 void UIEquip::ShowCharacter()
 {
     const auto& server = GameData::Inst()->gameServer;
-    labelCharacterServer->setText(server ? CharNode::serverIDtoName(server->serverid) : "");
+    labelCharacterServer->setText(server ? server->Name() : "");
     labelCharacterLevel->setText(StringMng::Format(TableHelper::GetString(717), creaturePC_->nLevel));
     labelCharacterName->setText(creaturePC_->szName);
     labelCharacterJob->setText(GameData::GetClassName(creaturePC_->eClass));

@@ -147,7 +147,7 @@ void InterNpcQuest::Play(const QuestInfo& quest)
 {
     const auto own = ownCharacter();
     const bool hasBegun = !own || own->_currentBehaviour() != EntityMyself::CurrentBehaviour::Normal;
-    if (quest.isType(QUESTTYPE_EPIC) && !hasBegun && !MessageBox::top() && !TutorialManager::instance()->HoldsBack())
+    if (quest.isType(QUESTTYPE_EPIC) && !hasBegun && !MessageBox::top() && !TutorialManager::instance()->HoldBack())
         tracker()->mainQuestItem()->OnClick();
     if (quest.isSub()) tracker()->subQuestItem()->subQuestStart();
 }

@@ -193,7 +193,7 @@ void TutorialManager::PauseMainQuest()
     bMainSubBoth = true;
 }
 
-bool TutorialManager::HoldsBack()
+bool TutorialManager::HoldBack()
 {
     const auto& quest = QuestManager::instance()->_mainQeust;
     if (!quest || quest->GetQuestTarget() == 0) return false;

@@ -33,7 +33,7 @@ public:
     static void SendTutorRegister(int32_t index);
     /// What the player reads is about the hunt that his character would now set out for: it does that afterwards, or
     /// leaves it to him.
-    bool HoldsBack();
+    bool HoldBack();
     /// It is over: the character goes on with the main quest, if it did that by itself before. It waits until the player is
     /// back from the page that he was led to.
     void OnCloseCheck();

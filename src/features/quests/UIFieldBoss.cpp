@@ -53,14 +53,28 @@ void UIFieldBoss::Opening()
     if (selectedFieldBossItem) AskWhetherHere(); // he may have come or gone since
 }
 
+std::vector<Ref<FieldBossItem>>::const_iterator UIFieldBoss::find(int32_t monsterID) const
+{
+    return std::ranges::find(fieldBossList, monsterID, [](const auto& item) { return item->fieldBossData.monsterID; });
+}
+
 int32_t UIFieldBoss::GetAdventTableIndex(int32_t monsterID) const
 {
-    const auto found =
-        std::ranges::find(fieldBossList, monsterID, [](const auto& item) { return item->fieldBossData.monsterID; });
+    const auto found = find(monsterID);
     return found == fieldBossList.end() ? 0 : (*found)->fieldBossData.id;
 }
 
 // ---- Which one
+
+void UIFieldBoss::Choose(int32_t monsterID)
+{
+    const auto found = find(monsterID);
+    if (found == fieldBossList.end()) return;
+    const auto place = static_cast<size_t>((*found)->fieldBossData.type - 1);
+    last_.at(place) = *found;
+    toggle.at(place)->setValue(true);
+    SetData(*found);
+}
 
 void UIFieldBoss::OnToggleBoss(int32_t type)
 {

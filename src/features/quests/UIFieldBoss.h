@@ -22,6 +22,8 @@ public:
 
     /// Of a creature, or 0.
     int32_t GetAdventTableIndex(int32_t monsterID) const;
+    /// All about this one, if he is in the list.
+    void Choose(int32_t monsterID);
 
     void OnToggleBoss1() { OnToggleBoss(1); }
     void OnToggleBoss2() { OnToggleBoss(2); }
@@ -37,6 +39,7 @@ protected:
     void Opening() override;
 
 private:
+    std::vector<Ref<FieldBossItem>>::const_iterator find(int32_t monsterID) const;
     void OnToggleBoss(int32_t type);
     void UpdateBossList(int32_t bossType);
     void SetData(const Ref<FieldBossItem>& item);

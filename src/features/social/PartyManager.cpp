@@ -2,15 +2,19 @@
 
 #include "core/StringMng.h"
 #include "core/UserSetting.h"
+#include "engine/Json.h"
 #include "engine/Localization.h"
 #include "engine/Log.h"
 #include "engine/Time.h"
 #include "features/quests/QuestManager.h"
+#include "features/quests/UIDungeonEnteranceInfo.h"
 #include "features/social/InterChattingMini.h"
 #include "features/social/InterParty.h"
+#include "features/social/PartyHindrance.h"
 #include "hud/InterQuickQuest.h"
 #include "hud/UIQuickParty.h"
 #include "net/Leaderboard.h"
+#include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Party.h"
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"
@@ -18,7 +22,10 @@
 #include "player/Forget.h"
 #include "player/GameData.h"
 #include "player/User.h"
+#include "tables/rows/TextRows.h"
+#include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
+#include "tables/TableManager.h"
 #include "ui/InterMessage.h"
 #include "ui/MayCome.h"
 #include "ui/MessageBox.h"
@@ -69,6 +76,43 @@ void logParty(const _PARTY& party)
             text += StringMng::Format(" {0} ({1}, {2})", member.PCInfo.szName, member.PCInfo.dwPlayerID,
                                       enumName(member.eMemberState));
     Log::information(text);
+}
+
+/// What keeps him from going there, or where he still is.
+std::string reasonOf(const PartyHindrance& hindrance)
+{
+    const auto tables = TableManager::instance();
+    const _TABLE_ZONE* const zone = tables->mTableZone.Find(hindrance.zoneid);
+    if (!zone) return "";
+    using Entrance = UIDungeonEnteranceInfo;
+    const _TABLE_SCHEDULE* const days = tables->mTableSchedule.Find(zone->dwScheduleId);
+    switch (hindrance.why) {
+    case PartyHindrance::Level: return Entrance::ReasonOf(*zone, Entrance::NOT_LEVEL);
+    case PartyHindrance::Order:
+        return Entrance::ReasonOf(*zone, days && !days->CheckEnable() ? Entrance::NOT_DAY : Entrance::NOT_YET);
+    case PartyHindrance::UsedUp: return Entrance::ReasonOf(*zone, Entrance::NONE);
+    case PartyHindrance::Fights:
+        return StringMng::Format(Localization::text("PartyHindrance.Fights"), zone->ZoneName());
+    default: return StringMng::Format(Localization::text("PartyHindrance.Result"), zone->ZoneName());
+    }
+}
+
+/// A line for each reason, with all whom it keeps from going.
+std::string describe(const Json& players)
+{
+    std::vector<std::pair<std::string, std::string>> lines;
+    for (const auto& each : fromJson<std::vector<PartyHindrance>>(players)) {
+        const std::string reason = reasonOf(each);
+        const auto line = std::ranges::find(lines, reason, [](const auto& known) { return known.first; });
+        if (line == lines.end())
+            lines.emplace_back(reason, each.nickname.ToString());
+        else
+            line->second = StringMng::Format(Localization::text("PartyHindrance.Names"), line->second, each.nickname);
+    }
+    std::string text;
+    for (const auto& [reason, names] : lines)
+        text += '\n' + StringMng::Format(Localization::text("PartyHindrance"), reason, names);
+    return text;
 }
 
 void closeWindow()
@@ -142,7 +186,9 @@ void PartyManager::pckPartyUpdate(const Held<_PARTY>& partyinfo, bool automatch)
     if (panel) panel->UpdateData();
     EntityMgr::instance()->UpdatePartyList();
     window->_uiPartyManagement->SetPartyGoalText(partyinfo->nZoneID, partyinfo->nTargetID);
-    if (automatch && hadNone && panel) panel->SuccessAutoPartyMatch();
+    if (!automatch || !hadNone) return;
+    if (IsLeader()) NameNewParty(); // others have found the player
+    if (panel) panel->SuccessAutoPartyMatch();
 }
 
 void PartyManager::TellWhoCameAndWent(const _PARTY& before) const
@@ -311,6 +357,30 @@ Task PartyManager::AskWhoLeads(_Leader_Entrust entrust)
 void PartyManager::SendJoinPacket(int32_t nPartyID)
 {
     packets().Send_ReqPartyJoin(covered([](const auto&) {}), nPartyID);
+}
+
+/// The server knows no languages.
+void PartyManager::NameNewParty()
+{
+    const std::string name = Localization::text("PartyName");
+    if (_selfParty && _selfParty->szName.str() != name)
+        packets().Send_ReqPartyName(onlyCode, _selfParty->nPartyID, name);
+}
+
+void PartyManager::TellWhoCannotGo()
+{
+    WaitingCover::show();
+    const auto onReply = [cover = WaitingCover::latest()](ReturnCode code, const Json& reply) {
+        constexpr int32_t notAll = -ErrorCode::ERROR_NOT_CONDITION_PARTY_MEMBER;
+        WaitingCover::hide(cover);
+        const auto* const row = TableManager::instance()->mTableErrorMessage.Find(notAll);
+        const std::string who = code == ReturnCode::OK ? describe(reply["returncode"]["players"]) : "";
+        if (row && !who.empty())
+            MessageBox::Set(row->Text() + who);
+        else
+            TableHelper::ErrorMessage(notAll); // it has changed since, or an earlier host does not know
+    };
+    Leaderboard::instance()->Request("partyhindrances", Json::object({{"playerid", ownID()}}), {this, onReply});
 }
 
 void PartyManager::SendEntrustPacket(int32_t nPartyID, uint32_t dwPlayerID, Action actionDone)

@@ -72,6 +72,10 @@ public:
     void LeaveUpdate();
     /// Looks for others who want to go to this zone. 0: nowhere.
     void AutoMatchParty(int32_t nZoneID);
+    /// The player has founded it: it has a name in his language.
+    void NameNewParty();
+    /// The party cannot set out: who keeps it from that, and why.
+    void TellWhoCannotGo();
 
 private:
     void TellWhoCameAndWent(const _PARTY& before) const;

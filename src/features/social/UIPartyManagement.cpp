@@ -4,6 +4,7 @@
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
+#include "features/quests/InterFieldBoss.h"
 #include "features/social/InterParty.h"
 #include "features/social/PartyManager.h"
 #include "net/protocol/packets/Party.h"
@@ -16,6 +17,7 @@
 #include "tables/TableManager.h"
 #include "ui/MessageBox.h"
 #include "ui/UICommon.h"
+#include "ui/Windows.h"
 
 #include <algorithm>
 
@@ -93,8 +95,9 @@ void UIPartyManagement::SetPartyGoalText(int32_t nZoneID, int32_t nTargetID)
     const auto party = PartyManager::instance();
     party->_AutoZoneID = nZoneID;
     party->_AutoTargetID = nTargetID;
-    UICommon::SetEnable(_btnStart, (party->IsLeader() || party->HasSetOut()) && CheckPartyMemberNum() &&
-                                       GameData::Inst()->curZoneType == eZONETYPE::ZONETYPE_FIELD);
+    const bool isHunt = nZoneID == PartyManager::huntingZone; // each can look where that is
+    UICommon::SetEnable(_btnStart, isHunt || ((party->IsLeader() || party->HasSetOut()) && CheckPartyMemberNum() &&
+                                              GameData::Inst()->curZoneType == eZONETYPE::ZONETYPE_FIELD));
     _labelGoalMng->setText(UIPartyGoalSetting::GetGoalName());
 }
 
@@ -186,11 +189,20 @@ void UIPartyManagement::OnAutoRequest()
     party->AutoMatchParty(party->_AutoZoneID);
 }
 
+/// They meet at the boss: his page says when he is where, and leads there.
+void UIPartyManagement::ShowPrey(int32_t monsterID)
+{
+    baseNGUI.as<InterParty>()->OnCloseWnd();
+    const auto bosses = window<InterFieldBoss>(NGType::FieldBoss);
+    bosses->OnOpen();
+    bosses->uiFieldBoss->Choose(monsterID);
+}
+
 void UIPartyManagement::OnStart()
 {
     Analytics::LogEvent("partydungeon_start");
     const auto party = PartyManager::instance();
     if (party->_AutoZoneID == 0) return MessageBox::Set(TableHelper::GetString(chooseGoalFirst));
-    if (party->_AutoZoneID == PartyManager::huntingZone) return baseNGUI.as<InterParty>()->OnCloseWnd();
+    if (party->_AutoZoneID == PartyManager::huntingZone) return ShowPrey(party->_AutoTargetID);
     if (party->_selfParty) packets().Send_ReqPartyStart(party->_selfParty->nPartyID, party->_AutoZoneID);
 }

@@ -56,6 +56,7 @@ private:
     std::ptrdiff_t Members() const;
     bool CheckPartyMemberNum() const;
     void StopDeciding();
+    void ShowPrey(int32_t monsterID);
 
     std::vector<Ref<PartyChar>> _PartyCharList;
     bool _bInputChange = false; // the player has typed another name

@@ -84,6 +84,14 @@ TEST_F(FeudsTest, TheMasterPaysForAHuntAndGoesThere)
     EXPECT_GT((own->entityGO->worldPosition() - before).length(), 5);
 }
 
+TEST_F(FeudsTest, NobodyIsHuntedWhoHasDefeatedNobody)
+{
+    const uint32_t heron = service.addPlayer(77, "Heron").record.dwPlayerID;
+    packets().Send_ReqRegistMunpaWantedPlayer({}, heron);
+    run(1);
+    EXPECT_EQ(std::ranges::count(guild->wanted, heron, &server::Guild::Wanted::player), 0);
+}
+
 TEST_F(FeudsTest, AnotherLeaderIsQuicker)
 {
     const Ref<UIStabItem> asked = row(1);

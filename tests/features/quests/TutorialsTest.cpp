@@ -313,7 +313,8 @@ TEST_F(TutorialsTest, WhatOnlyShowsInTheFightKeepsNobodyFromIt)
     const_cast<_TABLE_TUTORIAL*>(step)->dwCheckTrigger = skill;
     isInTheForest();
     begin({.nQuestID = 1007, .eQuestState = QUESTSTATE_REGIST});
-    EXPECT_TRUE(TutorialManager::instance()->HoldsBack()) << "it may still come";
+    const bool waits = TutorialManager::instance()->HoldBack();
+    EXPECT_TRUE(waits) << "it may still come";
     EXPECT_TRUE(waitFor([&] { return own->_currentBehaviour() == EntityMyself::CurrentBehaviour::MainQuest; }, 3));
 }
 
@@ -324,7 +325,8 @@ TEST_F(TutorialsTest, WhatToDoWhenTheGroundTurnsRedIsReadBeforeTheFight)
     begin({.nQuestID = 1007, .eQuestState = QUESTSTATE_REGIST});
     ASSERT_TRUE(waitFor([&] { return tutorial->contents->isActive(); }, 3));
     EXPECT_FALSE(tutorial->labelBoard->object()->get<Typewriter>()->isTyping()) << "all of it";
-    EXPECT_TRUE(TutorialManager::instance()->HoldsBack());
+    const bool waits = TutorialManager::instance()->HoldBack();
+    EXPECT_TRUE(waits);
     run(20);
     Finger finger;
     finger.pressAt(Vec2(tracker->mainQuestItem()->object()->worldPosition()));

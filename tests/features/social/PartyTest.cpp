@@ -1,6 +1,7 @@
 #include "net/protocol/packets/Party.h"
 #include "../../world/InZone.h"
 #include "engine/text/Marks.h"
+#include "features/quests/InterFieldBoss.h"
 #include "features/social/InterChattingMini.h"
 #include "features/social/InterParty.h"
 #include "features/social/PartyManager.h"
@@ -11,8 +12,10 @@
 #include "server/Guilds.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
+#include "tables/rows/ZoneRows.h"
 #include "ui/MessageBox.h"
 #include "ui/MessagePopup.h"
+#include "ui/Windows.h"
 
 namespace
 {
@@ -102,11 +105,6 @@ TEST_F(PartyTest, OneFoundsItAndTheySetOutTogether)
     EXPECT_TRUE(goal(goals->_uiTable2, "The Walled-Up Gallery")->toggle->value());
     tap(goals->_btnClose);
 
-    mei.point(ePOINT::LEVEL) = 9;
-    tap(panel()->_btnStart);
-    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Not all of your party can go there now.");
-    Pilot::press("MessagePopup.buttonDatas0.button");
-    mei.point(ePOINT::LEVEL) = 12;
     client.received.clear();
     tap(panel()->_btnStart);
     ASSERT_EQ(client.all<_PACKET_RESPONSE_PARTY_START>().size(), 1u);
@@ -119,6 +117,100 @@ TEST_F(PartyTest, OneFoundsItAndTheySetOutTogether)
     entities->_MyChar->ExitDungeon({});
     ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone != gallery && hasArrived(); }));
     EXPECT_TRUE(tracker->uiQuickQuest->object()->isActive());
+}
+
+TEST_F(PartyTest, WhoKeepsThemFromSettingOutIsNamed)
+{
+    constexpr int32_t valley = 401;
+    found();
+    PlainClient gaosClient(service), yunsClient(service);
+    server::Player &gao = gaosClient.enter("Gao"), &yun = yunsClient.enter("Yun");
+    for (server::Player* player : {&gao, &yun}) player->point(ePOINT::LEVEL) = 12;
+    server::Party& all = *service.parties.of(player);
+    for (server::Player* player : {&mei, &gao, &yun}) service.parties.join(all, *player);
+    all.zone = gallery;
+    service.parties.tell(all);
+    run(0.5);
+
+    const auto whoCannot = [&] { // one box, however often he taps
+        const Vec2 start(panel()->_btnStart->object()->worldPosition());
+        for (int taps = 0; taps < 2; ++taps) {
+            Finger finger;
+            finger.pressAt(start);
+            finger.release();
+        }
+        run(1);
+        const std::string text = Pilot::text("MessagePopup.labelMessage");
+        Pilot::press("MessagePopup.buttonDatas0.button");
+        run(0.5);
+        EXPECT_FALSE(MessageBox::top());
+        return text;
+    };
+    const std::string notAll = "Not all of your party can go there now.";
+    mei.point(ePOINT::LEVEL) = gao.point(ePOINT::LEVEL) = 9;
+    yun.changeZone(valley);
+    EXPECT_EQ(whoCannot(),
+              notAll + "\nLevel 10 needed: Mei, Gao\nStill in " + PartyManager::ZoneName(valley) + ": Yun");
+    mei.point(ePOINT::LEVEL) = gao.point(ePOINT::LEVEL) = 12;
+    yun.changeZone(101);
+    const _TABLE_ZONE& row = *service.tables.mTableZone.Find(gallery);
+    server::Dungeons gaos(gao);
+    gaos.enter(row);
+    for (int i = 0; i < row.dwClearnumber; ++i) gaos.clear(row);
+    EXPECT_EQ(whoCannot(), notAll + "\nDone for today: Gao");
+    all.zone = deeperGallery;
+    for (server::Player* each : {&player, &gao, &yun}) each->dungeon(gallery) = {.nDungeonID = gallery};
+    for (server::Player* each : {&player, &mei, &gao, &yun}) each->point(ePOINT::LEVEL) = 20;
+    service.parties.tell(all);
+    run(0.5);
+    EXPECT_EQ(whoCannot(), notAll + "\nThe Walled-Up Gallery comes first: Mei");
+    service.script<_PACKET_REQUEST_PARTY_START>(server::refuse(ErrorCode::ERROR_NOT_CONDITION_PARTY_MEMBER));
+    service.script("partyhindrances", server::refuse(0));
+    EXPECT_EQ(whoCannot(), notAll) << "an earlier host does not tell who";
+}
+
+TEST_F(PartyTest, TheHuntForABossBeginsOnHisPage)
+{
+    found();
+    const auto goals = panel()->_uiPartyGoalSetting;
+    tap(panel()->_btnGoalMng);
+    tap(goal(goals->_uiTable1, "Field bosses")->toggle);
+    tap(goal(goals->_uiTable2, "Old Frostfur")->toggle);
+    tap(goals->_btnOk);
+    EXPECT_EQ(panel()->_labelGoalMng->text(), "Field bosses - Old Frostfur");
+    ASSERT_TRUE(panel()->_btnStart->isEnabled());
+    tap(panel()->_btnStart);
+    EXPECT_FALSE(showsWindow());
+    const auto bosses = shownWindow<InterFieldBoss>(NGType::FieldBoss);
+    ASSERT_TRUE(bosses);
+    EXPECT_EQ(bosses->uiFieldBoss->labelName->text(), "Old Frostfur");
+    EXPECT_EQ(bosses->uiFieldBoss->labelPosition->text(), PartyManager::ZoneName(102));
+}
+
+TEST_F(PartyTest, ANewOneHasANameInTheFoundersLanguage)
+{
+    const auto nameOf = [&] { return service.parties.of(player)->name.str(); };
+    found();
+    run(0.5);
+    EXPECT_EQ(nameOf(), "Wanderers");
+    EXPECT_EQ(service.count<_PACKET_REQUEST_PARTY_NAME>(), 0) << "it has that one already";
+    tap(panel()->_btnLeave);
+    run(0.5);
+    Localization::setLanguage("zh-TW");
+    run(0.5);
+    found();
+    run(0.5);
+    EXPECT_EQ(nameOf(), "江湖行者");
+    EXPECT_EQ(panel()->_labelName->text(), "江湖行者");
+    tap(panel()->_btnLeave);
+    run(0.5);
+
+    // He has looked for others first, and Mei finds him.
+    tap(window<InterQuickQuest>(NGType::QuickQuest)->uiQuickParty->_btnAutoParty);
+    client.send(_PACKET_REQUEST_PARTY_AUTO_MATCH{.nPartyID = -1});
+    run(1);
+    ASSERT_TRUE(party->IsLeader());
+    EXPECT_EQ(nameOf(), "江湖行者");
 }
 
 /// They share their clears, and a raid is cleared once a day.
