@@ -2,6 +2,7 @@
 #include "core/UserSetting.h"
 #include "engine/Time.h"
 #include "features/quests/QuestManager.h"
+#include "features/quests/Victory.h"
 #include "hud/InterDistance.h"
 #include "hud/InterMainJoystick.h"
 #include "hud/InterQuickQuest.h"
