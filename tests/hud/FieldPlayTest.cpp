@@ -9,6 +9,7 @@
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/World.h"
 #include "server/Zone.h"
+#include "ui/TempMessage.h"
 #include "world/EntityPet.h"
 
 namespace
@@ -121,4 +122,22 @@ TEST_F(FieldPlayTest, TheElderSpeaksToWhoeverTouchesHim)
     touch(lin->entityGO->worldPosition() + Vec3(0, 0.8f, 0));
     EXPECT_TRUE(waitFor([&] { return lin->entityText->balloonText->object()->isActive(); }, 20));
     EXPECT_TRUE(opens(NGType::Quest));
+}
+
+TEST_F(FieldPlayTest, AutoSaysWhenItWouldOnlyStandThere)
+{
+    const auto tells = [] {
+        Pilot::press("InterMainJoystick.toggleAuto");
+        run(0.5);
+        const auto labels = window<TempMessage>(NGType::TempMessage)->object()->getAllBelow<Label>();
+        return std::ranges::count(labels, "There is nobody near you to fight.",
+                                  [](const auto& l) { return l->text(); });
+    };
+    EXPECT_EQ(tells(), 1) << "the boars are in the fields";
+    Pilot::press("InterMainJoystick.toggleAuto");
+    run(10);
+    ASSERT_TRUE(boar());
+    own->MoveToPos(boar()->entityGO->worldPosition(), false);
+    ASSERT_TRUE(waitFor([&] { return own->distanceCheck(boar()->entityGO->worldPosition(), 10); }, 30));
+    EXPECT_EQ(tells(), 0);
 }

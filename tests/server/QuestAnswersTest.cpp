@@ -283,7 +283,9 @@ TEST_F(QuestAnswersTest, QuestsOfTheDay)
     gao.point(ePOINT::GOLD) = 1'000;
     gao.point(ePOINT::LEVEL) = 12;
     EXPECT_EQ(left(QUESTCOUNT_DAILY), 12);
-    const int32_t first = quest(QUESTSLOT_DAILY_1).nQuestID, second = quest(QUESTSLOT_DAILY_2).nQuestID;
+    constexpr int32_t first = 3004, second = 3005; // those of the first levels are neither sold nor done by themselves
+    quest(QUESTSLOT_DAILY_1) = {.nQuestID = first};
+    quest(QUESTSLOT_DAILY_2) = {.nQuestID = second};
     quest() = {.nQuestID = dailyWork, .eQuestState = QUESTSTATE_REGIST};
     client.ask<_PACKET_RESPONSE_REFRESH>(_PACKET_REQUEST_REFRESH());
     accept(first);
