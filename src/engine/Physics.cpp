@@ -251,15 +251,18 @@ std::vector<RayHit> Physics::rayAll(const Ray& ray, float length, int layers, bo
 
 // ---- Balls
 
-std::vector<Ref<Collider>> Physics::touching(Vec3 centre, float radius, int layers)
+std::vector<Physics::Touched> Physics::touching(Vec3 centre, float radius, int layers)
 {
-    struct Touched : btCollisionWorld::ContactResultCallback
+    struct Contacts : btCollisionWorld::ContactResultCallback
     {
         const btCollisionObject& ball;
+        const float radius;
         const int layers;
-        std::vector<Ref<Collider>> found;
+        std::vector<Touched> found;
 
-        Touched(const btCollisionObject& ball, int layers) : ball(ball), layers(layers) {}
+        Contacts(const btCollisionObject& ball, float radius, int layers) : ball(ball), radius(radius), layers(layers)
+        {
+        }
         bool needsCollision(btBroadphaseProxy* proxy) const override
         {
             const Collider::Body& body = Collider::Body::of(proxy);
@@ -268,10 +271,12 @@ std::vector<Ref<Collider>> Physics::touching(Vec3 centre, float radius, int laye
         btScalar addSingleResult(btManifoldPoint& point, const btCollisionObjectWrapper* a, int, int,
                                  const btCollisionObjectWrapper* b, int, int) override
         {
-            const auto* const other =
-                a->getCollisionObject() == &ball ? b->getCollisionObject() : a->getCollisionObject();
+            if (point.getDistance() > 0) return 0;
+            const auto* const other = (a->getCollisionObject() == &ball ? b : a)->getCollisionObject();
             const Ref<Collider>& collider = Collider::Body::of(other).collider;
-            if (point.getDistance() <= 0 && (found.empty() || found.back() != collider)) found.push_back(collider);
+            const float distance = std::max(point.getDistance() + radius, 0.0f);
+            if (found.empty() || found.back().collider != collider) found.push_back({collider, distance});
+            found.back().distance = std::min(found.back().distance, distance);
             return 0;
         }
     };
@@ -279,10 +284,10 @@ std::vector<Ref<Collider>> Physics::touching(Vec3 centre, float radius, int laye
     btCollisionObject ball;
     ball.setCollisionShape(&shape);
     ball.setWorldTransform(btTransform(btQuaternion::getIdentity(), toBullet(centre)));
-    Touched touched(ball, layers);
+    Contacts contacts(ball, radius, layers);
     world().follow(layers);
-    world().bullet.contactTest(&ball, touched);
-    return std::move(touched.found);
+    world().bullet.contactTest(&ball, contacts);
+    return std::move(contacts.found);
 }
 
 // ---- Triggers

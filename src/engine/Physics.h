@@ -100,8 +100,14 @@ public:
     /// Each collider once, the nearest first.
     static std::vector<RayHit> rayAll(const Ray& ray, float length, int layers = ~0, bool alsoTriggers = false);
 
-    /// Whatever a ball touches on these layers; triggers do not count. What surrounds all of it does not touch it.
-    static std::vector<Ref<Collider>> touching(Vec3 centre, float radius, int layers);
+    /// Whatever a ball touches on these layers, and how near to its centre. Triggers do not count, nor what surrounds all of
+    /// the ball.
+    struct Touched
+    {
+        Ref<Collider> collider;
+        float distance = 0;
+    };
+    static std::vector<Touched> touching(Vec3 centre, float radius, int layers);
 
     /// Whether triggers hear of one another's layers; without a word, all do.
     static void setMeeting(int layer, int other, bool meet);

@@ -143,10 +143,9 @@ void CameraManager::FadeWhatHides() const
     // What is as near as this covers much of the screen. It comes back a little later than it goes, or it would flicker.
     constexpr float ahead = 2, radius = 2.7f, wider = 3.4f;
     const Vec3 before = eye + camera->worldRotation() * Vec3(0, 0, ahead);
-    for (const auto& collider : Physics::touching(before, radius, layers))
-        CamBtwCharObj->HitProcess(collider->object());
-    for (const auto& collider : Physics::touching(before, wider, layers))
-        if (CamBtwCharObj->Fades(collider->object())) CamBtwCharObj->HitProcess(collider->object());
+    for (const auto& [collider, distance] : Physics::touching(before, wider, layers))
+        if (distance < radius || CamBtwCharObj->Fades(collider->object()))
+            CamBtwCharObj->HitProcess(collider->object());
 }
 
 void CameraManager::MoveToSpot()

@@ -83,7 +83,8 @@ float GroundMark::heightAt(Vec3 place)
         const auto [known, isNew] = heights_.try_emplace({x, z}, place.y);
         const auto ground =
             isNew ? groundBelow({static_cast<float>(x), place.y, static_cast<float>(z)}, highest) : std::nullopt;
-        if (ground) known->second = ground->point.y;
+        constexpr float steepest = 0.5f; // it does not climb up the wall of a cave
+        if (ground && ground->normal.y > steepest) known->second = ground->point.y;
         return known->second;
     };
     const float right = place.x - static_cast<float>(left), far = place.z - static_cast<float>(near);
