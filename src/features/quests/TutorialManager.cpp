@@ -198,7 +198,7 @@ bool TutorialManager::HoldBack()
     const auto& quest = QuestManager::instance()->_mainQeust;
     if (!quest || quest->GetQuestTarget() == 0) return false;
     const int32_t step = stepOfMainQuest();
-    if (step == quest->dwTutorialByHand && !IsClickedTutorial(step)) return true;
+    if (step == quest->dwTutorialByHand && !IsClickedTutorial(step)) return true; // and the player begins it himself
     return InterTutorial::IsExplaining() && (bMainSubBoth = true);
 }
 

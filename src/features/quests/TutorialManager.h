@@ -31,11 +31,9 @@ public:
     static bool IsClickedTutorial(int32_t index);
     /// Tells the server that the player has done it, if that matters for this step.
     static void SendTutorRegister(int32_t index);
-    /// What the player reads is about the hunt that his character would now set out for: it does that afterwards, or
-    /// leaves it to him.
+    /// What the player reads is about the hunt that his character would now set out for: it does that afterwards.
     bool HoldBack();
-    /// It is over: the character goes on with the main quest, if it did that by itself before. It waits until the player is
-    /// back from the page that he was led to.
+    /// It is over: the character goes on with the main quest, if it did that by itself before.
     void OnCloseCheck();
     /// The player leaves the game.
     void Clear();
@@ -46,7 +44,7 @@ private:
     void AskFirst(int32_t step);
     void OpenTutorial(int32_t type, int32_t step);
     void PauseMainQuest();
-    Task GoOn();
+    Task GoOn(); // once the player is back from the page that he was led to
 
     bool bMainSubBoth = false; // the character goes on with the main quest afterwards
     int32_t waitNum = 0;       // the step that waits for its object to show
