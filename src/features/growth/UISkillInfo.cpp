@@ -164,7 +164,7 @@ void UISkillInfo::CheckEnableLevelUp()
     if (isOutOfReach) goLabelNotReady->get<Label>()->setText(whyNotReady(*next));
     UICommon::Show(btnLevelUp, next && !isOutOfReach);
     btnLevelUp->setEnabled(canLearn);
-    btnLevelUp->label->setText(Localization::text(isLearned ? "LevelUp" : "Learn"));
+    btnLevelUp->label->setText(isLearned ? "LevelUp" : "Learn"); // the label translates it
 }
 
 void UISkillInfo::OnClickLevelUp()

@@ -149,9 +149,9 @@ void UIDungeonEnteranceInfo::SetButtonState(const _TABLE_ZONE* tblZone, bool not
     const auto stored = GetDungeonData(user(), zone);
     const _DUNGEON_DATA record = stored ? *stored : _DUNGEON_DATA();
     const ButtonState state = notDay ? NOT_DAY : StateOf(zone);
-    const bool isClosed = state != ENABLE_ENTER && state != ENABLE_INIT;
-    imgBlock->object()->setActive(isClosed);
-    labelBlock->setText(isClosed ? ReasonOf(zone, state) : "");
+    const bool isBlocked = state != ENABLE_ENTER && state != ENABLE_INIT;
+    imgBlock->object()->setActive(isBlocked);
+    labelBlock->setText(isBlocked ? ReasonOf(zone, state) : "");
     ShowRemaining(zone, record.nClearTime);
     ShowCounts(zone, notDay ? _DUNGEON_DATA() : record);
     EnableButtons(state == ENABLE_ENTER, state == ENABLE_INIT && record.nChargeCount < zone.dwreset,
