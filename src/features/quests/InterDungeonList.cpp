@@ -7,6 +7,7 @@
 #include "features/quests/InterDungeonBoss.h"
 #include "features/quests/InterDungeonEndless.h"
 #include "features/quests/InterDungeonNormal.h"
+#include "features/quests/QuestManager.h"
 #include "features/quests/UIDungeonEnteranceInfo.h"
 #include "features/shop/InterShop.h"
 #include "player/Effects.h"
@@ -88,6 +89,18 @@ void offerTicket()
     MessageBox::Ask(TableHelper::GetString(question), [] { InterShop::OnOpenItemShop(); });
 }
 
+/// The story has sent him there, and now it waits for him.
+bool isAwaited(eZONETYPE dungeon)
+{
+    const auto& quest = QuestManager::instance()->_mainQeust;
+    const auto wasThere = [dungeon](const QClearCount& count) {
+        const _TABLE_ZONE* const home = zoneRow(EntityMgr::instance()->GetHomePosition(count._target).nZone);
+        return count.isHunt() && home && home->dwZoneType == dungeon;
+    };
+    return quest && quest->eQuestState == eQUESTSTATE::QUESTSTATE_REWARD &&
+           std::ranges::any_of(quest->clearCount, wasThere);
+}
+
 FORGET { goal = {}; }
 } // namespace
 
@@ -157,7 +170,7 @@ void InterDungeonList::CheckDungeonUI()
     const bool goesOn = isOnItsWay || (goal && std::ranges::count(SceneChanger::Inst()->callbackLoadingDone, goal));
     if (game->isInDungeon())
         NGUIManager::instance()->GetUI(window, true)->OnClose(false);
-    else if (!goesOn)
+    else if (!goesOn && !isAwaited(dungeon))
         openWindow(dungeon, window);
 }
 
