@@ -23,8 +23,10 @@ TEST(ZoneMapTest, PicturesShowTheZonesAsTheyAre)
         for (int x = 2; x < zone->dwMapSize_X; x += 3)
             for (int z = 2; z < zone->dwMapSize_Y; z += 3) {
                 const Vec2 place{static_cast<float>(x), static_cast<float>(z)};
-                const bool isWater = ground->toRiver(place) < -2, isRoad = ground->toRoad(place) < -1;
-                if (isWater == isRoad) continue; // neither, or a bridge
+                const bool isRiver = ground->toRiver(place) < -2, isRoad = ground->toRoad(place) < -1;
+                if (isRiver == isRoad) continue; // neither, or a bridge
+                const bool isWater =
+                    isRiver || ground->height(place) < ground->landscape().water; // some roads are flooded
                 const auto column = static_cast<size_t>(place.x * perMetre),
                            row = static_cast<size_t>(static_cast<float>(picture->height()) - place.y * perMetre);
                 const uint32_t pixel = picture->pixels()[row * static_cast<size_t>(picture->width()) + column];
