@@ -113,6 +113,17 @@ void InterRevive::ShowWayToStrength(Kind nType)
     _btnStronger->label->setText(Localization::text("InterRevive." + enumName(page_)));
 }
 
+/// It is as high as what it holds.
+void InterRevive::FitFrame()
+{
+    constexpr float top = 305, texts = 134, line = 36, button = 78, toButton = 50;
+    const bool hasButton = _btnStronger->object()->isOn();
+    const float height = texts + (_labelText2->text().empty() ? 0 : line) + (hasButton ? button : 0);
+    frame->setSize(frame->width(), static_cast<int>(height));
+    frame->object()->setPosition({0, top - height / 2, 0});
+    _btnStronger->object()->setPosition({0, top - height + toButton, 0});
+}
+
 void InterRevive::SetData(Kind nType, const std::string& message, const std::string& message2)
 {
     constexpr int32_t defeated = 17, timeOver = 52, comeAgain = 990;
@@ -157,6 +168,7 @@ void InterRevive::SetData(Kind nType, const std::string& message, const std::str
     if (nType == FactionDungeon) exitText = text(inCamp);
     if (nType <= PartyDungeon) RubyCheck();
     ShowWayToStrength(nType);
+    FitFrame();
     ShowCaptions();
 }
 

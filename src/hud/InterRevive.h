@@ -26,6 +26,7 @@ public:
     static void Wounded(int32_t lost, int32_t left, bool isCircle);
     inline static bool hasBegun = false; // the fight in the field in which another player has felled it
 
+    Ref<Sprite> frame; // around the texts, and the button below them
     Ref<Label> _labelTitle, _labelText1, _labelText2;
     Ref<Button> _btnStronger;     // opens the page that makes the character stronger
     Ref<Button> _btnChargeRevive; // on the spot
@@ -43,7 +44,7 @@ public:
     void OnChargeRevive();
     void OnRevive();
 
-    LAYOUT_FIELDS(_labelTitle, _labelText1, _labelText2, _btnStronger, _btnChargeRevive, _labelruby, _btnRevive,
+    LAYOUT_FIELDS(frame, _labelTitle, _labelText1, _labelText2, _btnStronger, _btnChargeRevive, _labelruby, _btnRevive,
                   _btnExit, _labelCount)
     LAYOUT_HANDLERS(On(_btnStronger, OnStronger), On(_btnChargeRevive, OnChargeRevive), On(_btnRevive, OnRevive),
                     On(_btnExit, OnRevive))
@@ -55,6 +56,7 @@ protected:
 private:
     static std::string Tip();
     void ShowWayToStrength(Kind nType);
+    void FitFrame();
     void SetData(Kind nType, const std::string& message, const std::string& message2);
     void RubyCheck();
     void ShowCaptions();

@@ -363,6 +363,37 @@ Shape fence()
     return made;
 }
 
+/// With a pot, and eleven cups around it.
+Shape teaTable()
+{
+    constexpr float top = 0.74f;
+    const Color white = hex(0xF4EADA), tea = hex(0xA9682E), celadon = hex(0x86A892);
+    Shape made = skin(Axis::Up,
+                      {{-0.1f, 0, 0, 0.3f, 0.3f},
+                       {0.07f, 0, 0, 0.27f, 0.27f},
+                       {0.16f, 0, 0, 0.12f, 0.12f},
+                       {0.55f, 0, 0, 0.1f, 0.1f},
+                       {top - 0.07f, 0, 0, 0.34f, 0.34f},
+                       {top - 0.06f, 0, 0, 0.62f, 0.62f, {}, plank},
+                       {top, 0, 0, 0.64f, 0.64f}},
+                      {.color = timber, .ends = Ends::ClosedEnd, .sides = 14});
+    made += ball({0, top + 0.11f, 0}, {0.16f, 0.13f, 0.16f}, celadon, 10, 6) +
+            ball({0, top + 0.25f, 0}, {0.035f, 0.03f, 0.035f}, celadon, 6, 3) +
+            tube({{{0.12f, top + 0.08f, 0}, 0.035f}, {{0.26f, top + 0.2f, 0}, 0.018f}}, celadon) +
+            tube({{{-0.13f, top + 0.17f, 0}, 0.015f},
+                  {{-0.24f, top + 0.16f, 0}, 0.015f},
+                  {{-0.14f, top + 0.05f, 0}, 0.015f}},
+                 celadon);
+    const Shape cup = skin(
+        Axis::Up,
+        {{top, 0, 0, 0.035f, 0.035f}, {top + 0.085f, 0, 0, 0.06f, 0.06f}, {top + 0.07f, 0, 0, 0.05f, 0.05f, {}, tea}},
+        {.color = white, .ends = Ends::ClosedEnd, .sides = 8});
+    constexpr int cups = 11;
+    for (int i = 0; i < cups; ++i)
+        made += cup.moved({0, 0, 0.47f}).turned({0, 360.0f / cups * static_cast<float>(i), 0});
+    return made;
+}
+
 Shape barrel()
 {
     Shape made = skin(Axis::Up, {{0, 0, 0, 0.26f, 0.26f}, {0.4f, 0, 0, 0.33f, 0.33f}, {0.8f, 0, 0, 0.26f, 0.26f}},
@@ -572,6 +603,7 @@ void addBuildings(ModelData& model)
     add("LanternPost", lanternPost(), block(0.2f, 2, 0.2f));
     add("Fence", fence(), block(3, 1, 0.16f));
     add("Barrel", barrel(), block(0.56f, 0.8f, 0.56f));
+    add("TeaTable", teaTable());
     add("Crates",
         crate(0.38f) + crate(0.3f).turned({0, 24, 0}).moved({0.78f, 0, 0.1f}) +
             crate(0.26f).turned({0, 12, 0}).moved({0.04f, 0.76f, 0}),

@@ -11,7 +11,8 @@ using namespace colors;
 constexpr float half = 22, nearEnd = -25, farEnd = 21;                    // the walls
 constexpr float moonX = -2 * half / 7, moonY = 3.35f, moonRadius = 2.75f; // on the far one
 constexpr float slat = 0.035f;                                            // half of one in a window
-constexpr Color lacquer = hex(0x8E2F2A), beam = hex(0x54302E), night = hex(0x3C4A78), moonlight = hex(0xFFF3D2);
+constexpr Color lacquer = hex(0x8E2F2A), beam = hex(0x54302E), night = hex(0x3C4A78), moonlight = hex(0xFFF3D2),
+                brass = hex(0xB98840); // as the lanterns show it
 
 float smooth(float from, float to, float value)
 {
@@ -197,7 +198,8 @@ Shape pillar()
                 .fading(4.6f, 9, lacquer);
     for (const float y : {0.9f, 3.1f})
         made +=
-            skin(Axis::Up, {{y, 0, 0, 0.41f, 0.41f}, {y + 0.14f, 0, 0, 0.41f, 0.41f}}, {.color = gold, .sides = 10});
+            skin(Axis::Up, {{y, 0, 0, 0.41f, 0.41f}, {y + 0.14f, 0, 0, 0.41f, 0.41f}}, {.color = brass, .sides = 10})
+                .shining();
     made += bar({0.3f, 4.1f, 0}, {1.25f, 4.1f, 0}, 0.1f, 0.12f, beam) +
             bar({0.3f, 3.5f, 0}, {0.8f, 4.06f, 0}, 0.07f, 0.07f, beam);
     return made + lantern({1.12f, 4, 0}, 1.25f, hex(0xF2703A));
@@ -215,22 +217,29 @@ Shape bellFrame()
     for (const float x : {-wide, wide}) {
         made += bar({x * 1.04f, 0.2f, 0}, {x, 5.1f, 0}, 0.36f, 0.36f, lacquer);
         for (const float z : {-1.3f, 1.3f}) made += bar({x * 1.04f, 0.2f, z}, {x, 2.4f, 0}, 0.16f, 0.16f, beam);
-        made += box({x * 1.04f - 0.3f, 0.2f, -0.3f}, {x * 1.04f + 0.3f, 0.5f, 0.3f}, gold);
+        made += box({x * 1.04f - 0.3f, 0.2f, -0.3f}, {x * 1.04f + 0.3f, 0.5f, 0.3f}, brass).shining();
     }
     return made + bar({-wide - 0.7f, 5, 0}, {wide + 0.7f, 5, 0}, 0.42f, 0.46f, lacquer) +
-           bar({-wide - 0.8f, 5.32f, 0}, {wide + 0.8f, 5.32f, 0}, 0.6f, 0.14f, gold);
+           bar({-wide - 0.8f, 5.32f, 0}, {wide + 0.8f, 5.32f, 0}, 0.6f, 0.14f, brass).shining();
 }
 
-/// It hangs below 0, where it turns.
+/// It hangs below 0, where it turns. The lanterns shine on it from the left, and the moon from behind.
 Shape greatBell()
 {
-    const Color metal = hex(0xDCA856), band = hex(0xFFE08C);
+    const Color metal = hex(0xE0A850), band = hex(0xFFDC8C);
     Shape made = bell(0, bellSize, metal, band);
     for (int i = 0; i < 12; ++i) // studs, in two rows
         for (const auto& [y, radius] : {std::pair(-0.62f, 0.435f), {-0.75f, 0.455f}})
             made += ball(Vec3(0, y, radius) * bellSize, Vec3(1, 1, 1) * 0.09f, band, 5, 3)
                         .turned({0, 30 * static_cast<float>(i), 0});
-    return made;
+    return made
+        .changed([](Point& point) {
+            const Vec3 out = Vec3(point.at.x, 0, point.at.z).normalized();
+            const float lamp = smooth(-0.5f, 1, -0.93f * out.x - 0.37f * out.z), edge = smooth(-0.35f, 0.05f, out.z);
+            const Color warm = lerp(hex(0x5E4C58), hex(0xFFF0D4), lamp);
+            point.color = point.color * lerp(warm, hex(0xD8DCFF), 0.7f * edge);
+        })
+        .shining();
 }
 
 /// The log that strikes it, on two ropes: they hang from 0.

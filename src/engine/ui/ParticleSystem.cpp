@@ -266,6 +266,11 @@ void ParticleSystem::face(Mesh& mesh, const Eye& eye)
 
     look.adds = glow >= 0.5f;
     mesh.picture = picture();
+    // A leaf right before the eye would hide what goes on behind it.
+    const auto shown = [&](Vec3 at) {
+        constexpr float gone = 2.5f, whole = 5; // metres
+        return look.adds ? 1 : std::clamp(((at - eye.place).length() - gone) / (whole - gone), 0.0f, 1.0f);
+    };
     const Rect uv = part();
     for (const Particle& particle : particles_) {
         const Vec3 at =
@@ -274,7 +279,8 @@ void ParticleSystem::face(Mesh& mesh, const Eye& eye)
         const Sides sides = sidesOf(particle, {dot(fast, right), dot(fast, up)});
         const Vec3 a = (right * sides.right.x + up * sides.right.y) * sizeScale,
                    b = (right * sides.up.x + up * sides.up.y) * sizeScale;
-        const Color tint = color() * during(colorOverLife, age(particle) / particle.life, Color());
+        Color tint = color() * during(colorOverLife, age(particle) / particle.life, Color());
+        tint.a *= shown(at);
         addQuad(mesh, {at - a - b, at - a + b, at + a + b, at + a - b}, uv, tint);
     }
 }

@@ -444,10 +444,10 @@ bool InterTutorial::Narrow()
 /// Where there is room: below what is at the top, above what is at the bottom, and else at the side of the middle.
 void InterTutorial::PlaceBoard(const _TABLE_TUTORIAL& row) const
 {
-    constexpr float top = 180, toArrow = 25, toBoard = 60, margin = 18;
+    constexpr float top = 180, toArrow = 25, toBoard = 60, margin = 18, edge = 10;
     board->setHeight(std::max(labelBoard->height() + 36, 116));
     const Vec2 size{static_cast<float>(board->width()), static_cast<float>(board->height())};
-    const Vec2 room{(screen().width() - size.x) / 2, (screen().height() - size.y) / 2};
+    const Vec2 room{(screen().width() - size.x) / 2 - edge, (screen().height() - size.y) / 2 - edge};
     const Vec2 at = target_.centre(), half{target_.width() / 2, target_.height() / 2};
 
     const float side = at.x >= 0 ? -1 : 1;

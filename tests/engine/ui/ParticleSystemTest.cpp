@@ -123,3 +123,18 @@ TEST_F(ParticleSystemTest, InTheWorldTheyFollowTheirObjectOrStayBehind)
         EXPECT_NEAR(place.y, 0.5f, 0.001);
     }
 }
+
+TEST_F(ParticleSystemTest, ALeafRightBeforeTheEyeHidesNothing)
+{
+    const auto seenFrom = [](const Ref<ParticleSystem>& particles, float metres) {
+        const MeshCall call = particles->seenBy({{0, 0, -metres}, {1, 0, 0}, {0, 1, 0}});
+        return static_cast<int>(call.mesh->vertices.at(0).color[3]);
+    };
+    const std::string layout =
+        R"({"type": "ParticleSystem", "inWorld": true, "burst": 1, "life": 9, "speed": 0, "glow": )";
+    const auto leaf = make(layout + "0}"), spark = make(layout + "1}");
+    Frame::run();
+    EXPECT_EQ(seenFrom(leaf, 1), 0);
+    EXPECT_EQ(seenFrom(leaf, 9), 255);
+    EXPECT_EQ(seenFrom(spark, 1), 255) << "light hides nothing";
+}
