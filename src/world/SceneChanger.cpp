@@ -21,6 +21,7 @@
 #include "features/events/InterActivity.h"
 #include "features/events/InterAttend.h"
 #include "features/guild/InterGuild.h"
+#include "features/items/InterBetterItem.h"
 #include "features/quests/DungeonAlarm.h"
 #include "features/quests/InterDungeonList.h"
 #include "features/shop/IAPManager.h"
@@ -301,7 +302,7 @@ void SceneChanger::RefreshWindows()
 {
     const auto game = GameData::Inst();
     tell([] { BadgeManager::instance()->StartCheck(); });
-    game->ClearBetterItem();
+    tell(NGType::BetterItem, &InterBetterItem::OnOpen); // what he has not been offered yet
     tell([] { UIShop::SetTable(); });
     tell([] { InterDungeonList::CheckDungeonUI(); });
     const auto checkNews = [](NGType type) {

@@ -256,8 +256,15 @@ protected:
                 return isDone();
             });
         case QUESTTRIGGER_GRADEUP: return rise();
-        case QUESTTRIGGER_LEARN_SKILL:
-            return packets().Send_ReqPassiveLearn({}, +player.record.eClass * 1'000'000 + firstPassive, 0);
+        case QUESTTRIGGER_LEARN_SKILL: {
+            const int32_t own = +player.record.eClass * 1'000'000;
+            packets().Send_ReqPassiveLearn({}, own + firstPassive, 0);
+            for (const int32_t active : {10'201, 10'301}) {
+                run(1);
+                packets().Send_ReqSkillLearn({}, own + active, 0);
+            }
+            return;
+        }
         case QUESTTRIGGER_CLEAR_QUEST_TYPE: return finish(eQUESTTYPE(mission._dwValue), isDone);
         case QUESTTRIGGER_ENTER_DUNGEON: return visit(eZONETYPE(mission._dwValue), isDone);
         case QUESTTRIGGER_CLEAR_DUNGEON_SCHEDULE: return visit(ZONETYPE_SCHEDULE_DUNGEON, isDone);

@@ -9,9 +9,11 @@
 #include "engine/Camera.h"
 #include "engine/Frame.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "engine/Model.h"
 #include "engine/Time.h"
 #include "engine/ui/Panel.h"
+#include "features/quests/QuestManager.h"
 #include "hud/UICanvas.h"
 #include "hud/UIEntityText.h"
 #include "player/Gains.h"
@@ -31,6 +33,7 @@
 #include "world/SceneChanger.h"
 #include "world/ZoneManager.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace
@@ -64,6 +67,18 @@ void lockActions(bool locked)
     if (!own) return;
     own->SkillLockActionMode = locked;
     own->SetActionLock(locked);
+}
+
+/// To whom the story goes on from this victory; 0: it has not asked for it.
+int32_t whoAwaits(int32_t zone)
+{
+    const auto& quest = QuestManager::instance()->_mainQeust;
+    const auto isHere = [zone](const QClearCount& task) {
+        return task.isHunt() && EntityMgr::instance()->GetQuestPosition(task._target).nZone == zone;
+    };
+    const bool isDone = quest && quest->eQuestState != eQUESTSTATE::QUESTSTATE_NONE &&
+                        std::ranges::all_of(quest->clearCount, &QClearCount::isDone);
+    return isDone && std::ranges::any_of(quest->clearCount, isHere) ? quest->rewardTarget : 0;
 }
 
 /// Where there is room for the blow.
@@ -119,7 +134,8 @@ void InterStageClear::OnOpen()
 
 void InterStageClear::OnClose(bool bBack)
 {
-    if (bBack && (isStriking_ || nextStage != 0)) return; // the result comes by itself, and so does the next floor
+    const bool goesOn = nextStage != 0 && awaitedBy == 0;
+    if (bBack && (isStriking_ || goesOn)) return; // the result comes by itself, and so does the next floor
     StageClear::OnClose(bBack);
     if (zoneType() != ZONETYPE_MUNPA_BATTLE) return;
     const auto board = NGUIManager::instance()->GetUI(NGType::FactionStatusBoard, false);
@@ -166,6 +182,7 @@ void InterStageClear::SetData(int32_t zoneID, int32_t clearTime, int32_t grade,
     ShowClearTime(clearTime);
     uiRewardList->SetItem(entries, true);
     nextStage = 0;
+    awaitedBy = whoAwaits(zoneID);
     int32_t title = done, rewardTitle = rewards;
     auto& zones = TableManager::instance()->mTableZone;
     const auto typeOf = [&](int32_t id) {
@@ -194,9 +211,12 @@ void InterStageClear::EnableNextZone(bool enable)
     labelWaitNext->object()->setActive(enable);
     btnConfirm2->object()->setActive(!enable);
     if (!enable || countDown) return;
+    if (awaitedBy != 0)
+        return labelWaitNext->setText(
+            StringMng::Format(Localization::text("IsWaiting"), TableHelper::GetCreatureName(awaitedBy)));
     countDownTime = 5;
     ShowCountDown();
-    eventInAnimation->SetEvent(1, {this, [this] { countDown = true; }});
+    eventInAnimation->SetEvent(1, {this, [this] { countDown = awaitedBy == 0; }});
 }
 
 void InterStageClear::ShowCountDown()

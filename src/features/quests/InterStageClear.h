@@ -56,6 +56,7 @@ private:
     bool hasWon_ = false;     // a battle
     bool isStriking_ = false; // from the announcement to the result
     int32_t nextStage = 0;    // a zone
+    int32_t awaitedBy = 0;    // who waits for the player outside: he chooses then where to go
     bool countDown = false;
     float countDownTime = 0;
 };

@@ -11,6 +11,7 @@
 #include "tables/rows/GuildRows.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableManager.h"
+#include "WithQuests.h"
 #include "world/AnimationMgr.h"
 #include "world/CameraManager.h"
 #include "world/EntityPet.h"
@@ -235,6 +236,33 @@ TEST_F(StageClearTest, TheTowerGoesOnByItself)
     EXPECT_TRUE(waitFor([] { return result()->labelWaitNext->text() == "Next in 1"; }, 5));
     ASSERT_TRUE(waitFor([this] { return service.count<_PACKET_REQUEST_CHANGE_ZONE>() == 1; }, 4));
     EXPECT_EQ(service.last<_PACKET_REQUEST_CHANGE_ZONE>()->nZoneID, 9702);
+    EXPECT_FALSE(result()->IsOpened());
+}
+
+TEST_F(StageClearTest, WhomTheStoryAwaitsOutsideIsNotTakenHigher)
+{
+    constexpr int32_t floor = 703, keeper = 7083, quest = 9703;
+    const SampleQuestRows rows;
+    rows.add(quest, eQUESTTYPE::QUESTTYPE_EPIC, {+eQUESTTRIGGER::QUESTTRIGGER_KILL_MONSTER_ID, keeper, 2});
+    isIn(ZONETYPE_ENDLESS_DUNGEON);
+    QuestManager::instance()->QuestClear();
+    const auto tell = [this](const _QUEST_DATA& record) {
+        player.send(_PACKET_BROADCAST_QUEST_UPDATE{.QuestData = record});
+        run(0.2);
+    };
+    tell({quest, eQUESTSTATE::QUESTSTATE_REGIST, {1}});
+    ends({.nDungeonID = floor});
+    EXPECT_EQ(result()->labelWaitNext->text(), "Next in 5") << "one is left";
+    result()->OnClose(false);
+
+    tell({quest, eQUESTSTATE::QUESTSTATE_REWARD, {2}});
+    ends({.nDungeonID = floor});
+    EXPECT_EQ(result()->labelWaitNext->text(), "Smith Gao is waiting for you.");
+    run(7);
+    EXPECT_EQ(service.count<_PACKET_REQUEST_CHANGE_ZONE>(), 0);
+    EXPECT_TRUE(result()->btnNext->isActive()) << "he may climb on";
+    pressBack();
+    EXPECT_EQ(service.count<_PACKET_REQUEST_CHANGE_ZONE>(), 1);
     EXPECT_FALSE(result()->IsOpened());
 }
 

@@ -305,6 +305,19 @@ TEST_F(TutorialsTest, WhatIsBetterIsOfferedAfterAHintThatIsAboutToBegin)
     EXPECT_TRUE(waitFor([] { return shows(NGType::BetterItem); }, 3));
 }
 
+TEST_F(TutorialsTest, WhatIsBetterIsStillOfferedInTheNextZone)
+{
+    constexpr int32_t strawShoes = 2101;
+    Pilot::openWindow("Map");
+    player.reward(std::array{player.give(strawShoes)});
+    run(1);
+    EXPECT_FALSE(shows(NGType::BetterItem)) << "he looks at the map";
+    constexpr int32_t forest = 102;
+    Pilot::goTo(forest);
+    NGUIManager::instance()->GetUI(NGType::Map, true)->OnClose(false);
+    EXPECT_TRUE(waitFor([] { return shows(NGType::BetterItem); }, 5));
+}
+
 /// Earlier hosts point to the skills.
 TEST_F(TutorialsTest, WhatOnlyShowsInTheFightKeepsNobodyFromIt)
 {
