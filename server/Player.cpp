@@ -303,16 +303,19 @@ static int32_t mostHealth(const Player& player)
 
 /// The player keeps the same share of his health when he can have more of it, or less. Only what he has just drunk does not
 /// grow with it: else a potion would do more for who takes off his clothes for it.
-static int32_t healthOutOf(Player::Drunk& drunk, int64_t health, int64_t mostBefore, int64_t most)
+static int32_t healthOutOf(std::vector<Player::Drunk>& drunk, int64_t health, int64_t mostBefore, int64_t most)
 {
     if (mostBefore < 1) return static_cast<int32_t>(health);
-    int64_t fixed = 0;
-    if (drunk.until > Time::real() && most > drunk.most) {
-        health = health * drunk.most / mostBefore;
-        fixed = std::min<int64_t>(health, drunk.health);
-        mostBefore = std::exchange(drunk.most, static_cast<int32_t>(most));
+    std::erase_if(drunk, [](const Player::Drunk& potion) { return potion.until <= Time::real(); });
+    int64_t left = health, unearned = 0;
+    for (Player::Drunk& potion : drunk) {
+        potion.health = std::min(potion.health, left * potion.most / mostBefore); // wounds take of it, too
+        left -= potion.health * mostBefore / potion.most;
+        if (most <= potion.most) continue;
+        unearned += potion.health * most / potion.most - potion.health;
+        potion.most = most;
     }
-    return static_cast<int32_t>((health - fixed) * most / mostBefore + fixed);
+    return static_cast<int32_t>(health * most / mostBefore - unearned);
 }
 
 void Player::updateAbilities()
@@ -380,15 +383,12 @@ void Player::drink(int32_t health)
     constexpr double asSuch = 60;
     int32_t& has = point(ePOINT::HP);
     const int32_t most = mostHealth(*this), before = std::exchange(has, std::min(has + health, most));
-    const bool isNext = drunk.until > Time::real();
-    drunk = {.health = has - before + (isNext ? std::min(drunk.health, before) : 0),
-             .most = most,
-             .until = Time::real() + asSuch};
+    if (has > before) drunk.push_back({.health = has - before, .most = most, .until = Time::real() + asSuch});
 }
 
 void Player::heal()
 {
-    drunk = {};
+    drunk.clear();
     point(ePOINT::HP) = mostHealth(*this);
     point(ePOINT::MP) = static_cast<int32_t>(record.fAbility[+eABILITY::MANA_POINT]);
 }

@@ -10,6 +10,7 @@
 
 #include <map>
 #include <span>
+#include <vector>
 
 struct _TABLE_ITEM;
 struct _TABLE_SKILL;
@@ -75,13 +76,13 @@ public:
     // Players with whom it has begun a fight, by id, and until when they may strike back
     std::map<uint32_t, double> attacked;
     std::map<uint32_t, double> itemsReady; // by id, and from when on they can be used again
-    /// What it has drunk lately, the most health that it could have since then, and until when that matters.
+    /// A potion: what it gave, the most health that it could have since then, and until when that matters.
     struct Drunk
     {
-        int32_t health = 0, most = 0;
+        int64_t health = 0, most = 0;
         double until = 0;
     };
-    Drunk drunk;
+    std::vector<Drunk> drunk;
 
     template <WithFields Packet> void send(const Packet& packet)
     {

@@ -164,11 +164,11 @@ _PACKET_BROADCAST_CREATURE_REMOVE remove(const Player& player)
 {
     return {.eCreatureType = eCREATURETYPE::CREATURE_PC, .nSequenceID = player.sequence};
 }
-/// Some people come only once the player has accepted a quest of the story.
+/// Some people come only with the story.
 bool hasCome(const Creature& creature, Player& player)
 {
-    const auto* const limit = player.service.tables.mTableContentLimit.Find(creature.row->dwID);
-    return !limit || limit->dwReqQuest == 0 || Quests(player).hasAccepted(limit->dwReqQuest);
+    const int32_t quest = creature.place->dwReqQuest;
+    return quest == 0 || Quests(player).hasAccepted(quest);
 }
 } // namespace
 

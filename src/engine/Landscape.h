@@ -39,9 +39,8 @@ struct Landscape
     int seed = 1;
     float water = -100;   // as high as this it stands
     bool indoors = false; // all is rock, as high as the rim, but for flats and roads
-    Hills hills,
-        rim; // the rim closes the zone all around; roads and rivers cut gaps into it. Indoors, where it is below
-             // 0, nothing shows of the ground: things are the floor
+    Hills hills;
+    Hills rim; // closes the zone all around; roads and rivers cut gaps into it. Indoors, below 0: things are the floor
     std::vector<Flat> flats;
     std::vector<River> rivers;
     std::vector<Road> roads;

@@ -17,12 +17,9 @@ namespace
 TEMPLATE("UI/ScriptPrefab/Game/InterMainJoystick.prefab", InterMainJoystick)
 
 /// It would only stand there.
-bool isAlone(EntityMyself& me)
+bool isAlone(const EntityMyself& me)
 {
-    const int32_t assailant = me.assailant; // whoever looks for enemies takes him first, and only once
-    const bool isAlone = !EntityMgr::instance()->FindNearEnemyEntity(0, true);
-    me.assailant = assailant;
-    return isAlone;
+    return me.assailant == 0 && !EntityMgr::instance()->FindNearEnemyEntity(0, true);
 }
 } // namespace
 

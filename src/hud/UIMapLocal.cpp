@@ -95,7 +95,9 @@ void UIMapLocal::AddCreatures(int32_t zoneID, std::vector<AreaData>& list) const
         const _TABLE_CREATURE* const creature = tables->mTableCreature.Find(place->npcID1);
         const bool isMonster = creature && creature->dwType == eCREATURETYPE::MONSTER;
         if (!creature || (!isMonster && creature->dwType != eCREATURETYPE::NPC)) continue;
-        if (!GameData::CheckContentLimit(place->npcID1)) continue; // who has not come yet
+        const bool hasCome = place->dwReqQuest == 0 ||
+                             QuestManager::instance()->GetQuestState(place->dwReqQuest) != eQUESTSTATE::QUESTSTATE_NONE;
+        if (!hasCome) continue;
 
         const AreaDataType type = isMonster ? AreaDataType::Monster : AreaDataType::Npc;
         const Vec3 point{place->fCoordinate01X, place->fCoordinate01Y, place->fCoordinate01Z};

@@ -51,7 +51,7 @@ constexpr Reference references[] = {
     {"tb_mobile_passive_ability", "tb_mobile_passive.dwability_Id1"},
     {"tb_mobile_aura_ability", "tb_mobile_aura.dwability_Id1"},
     {"tb_mobile_item_pack_class_02", "dwItemGroupIndex"},
-    {"tb_mobile_quest", "dwQuestNextID"},
+    {"tb_mobile_quest", "dwQuestNextID dwReqQuest"},
     {"tb_mobile_achieve", "dwAchieveNextID"},
     {"tb_mobile_attend", "dwAttendNextID"},
     {"tb_mobile_shop", "dwNextShopID"},
@@ -62,7 +62,8 @@ constexpr Reference references[] = {
     {"tb_mobile_event", "dwEventID dwEventNextID"},
     {"tb_mobile_event_group", "tb_mobile_event_root.info.value"},
     {"tb_mobile_event_root", "dwEvent_root"},
-    {"tb_mobile_questtalk", "dwTalkStart dwTalkEnd dwTalkStart_1 dwTalkEnd_1 dwTalkStart_2 dwTalkEnd_2"},
+    {"tb_mobile_questtalk", "dwTalkStart dwTalkEnd dwTalkStart_1 dwTalkEnd_1 dwTalkStart_2 dwTalkEnd_2 dwTalkStart_3 "
+                            "dwTalkEnd_3"},
     {"tb_mobile_tutorial", "dwTutorialIndex dwTutorialByHand dwNextIndex"},
     {"tb_mobile_bubble_say", "dwBubbleSayID"},
     {"tb_mobile_bubble_say_string", "dwSay01 dwSay02 dwSay03"},

@@ -9,8 +9,8 @@
 class Mesh;
 class Model;
 
-/// On a part of an effect that lies on the ground: it takes the height and the slope of the ground or water below its parent, and
-/// the direction that the parent looks in. A wide one lies on every hill and in every hollow.
+/// On a part of an effect that lies on the ground: it takes the height and the slope of the ground or water below its
+/// parent, and the direction that the parent looks in. A wide one lies on every hill and in every hollow.
 class GroundMark : public Component
 {
 protected:

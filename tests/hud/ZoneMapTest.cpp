@@ -23,8 +23,10 @@ TEST(ZoneMapTest, PicturesShowTheZonesAsTheyAre)
         for (int x = 2; x < zone->dwMapSize_X; x += 3)
             for (int z = 2; z < zone->dwMapSize_Y; z += 3) {
                 const Vec2 place{static_cast<float>(x), static_cast<float>(z)};
-                const bool isWater = ground->toRiver(place) < -2, isRoad = ground->toRoad(place) < -1;
-                if (isWater == isRoad) continue; // neither, or a bridge
+                const bool isRiver = ground->toRiver(place) < -2, isRoad = ground->toRoad(place) < -1;
+                const float depth = ground->landscape().water - ground->height(place); // a road may be flooded, too
+                if (isRiver == isRoad || std::abs(depth) < 0.3f) continue; // neither, or a bridge, or a shore
+                const bool isWater = isRiver || depth > 0;
                 const auto column = static_cast<size_t>(place.x * perMetre),
                            row = static_cast<size_t>(static_cast<float>(picture->height()) - place.y * perMetre);
                 const uint32_t pixel = picture->pixels()[row * static_cast<size_t>(picture->width()) + column];

@@ -92,6 +92,10 @@ protected:
         run(1);
         for (size_t i = 1; i < way->second.size(); ++i) Pilot::press(way->second[i]);
         run(1);
+        if (type != QUESTTYPE_MAIN_REWARD) return;
+        while (Pilot::tryPress("InterQuest.uiMainQuest.btnLeft")) run(0.3);
+        for (int32_t chapter = 1; chapter < quest.dwMainQuestGroup; ++chapter)
+            Pilot::press("InterQuest.uiMainQuest.btnRight");
     }
     static int32_t questOf(const UIQuestDetails& row) { return row._qData ? row._qData->QuestID : 0; }
     static int32_t questOf(const UIQuestRewardItem& row) { return row.QuestID(); }

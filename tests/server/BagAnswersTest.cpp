@@ -145,6 +145,16 @@ TEST_F(BagAnswersTest, InOtherClothesTheShareOfHealthIsTheSame)
     putOn();
     EXPECT_LE(health, 40) << "what he has drunk is lost, too";
 
+    // Whoever drinks in both clothes does not lose by it.
+    health = hurt;
+    drink();
+    const int32_t before = health;
+    takeOff();
+    drink();
+    putOn();
+    EXPECT_GE(health, before);
+    EXPECT_LE(health, before + restores);
+
     health = 0;
     takeOff();
     EXPECT_EQ(health, 0);

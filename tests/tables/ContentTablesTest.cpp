@@ -149,13 +149,13 @@ dwID | body_mesh | weaponmesh | dwItemType
 5    | Robe      | 0          | ITEMTYPE_MATERIAL
 6    | Gown      |            | ITEMTYPE_MATERIAL
 [tb_mobile_position]
-dwID | npcID1 | nZone_Number
-1    | 1      | 1
-2    | 4      | 1
+dwID | npcID1 | nZone_Number | dwReqQuest
+1    | 1      | 1            | 98
+2    | 4      | 1            |
 [tb_mobile_quest]
-dwID | QuestMission._dwClearType | QuestMission._dwValue | dwQuestNextID
-1    | 110 12                    | 9 1                   | 99
-2    | 12                        | 9                     | 1
+dwID | QuestMission._dwClearType | QuestMission._dwValue | dwQuestNextID | dwTalkStart_3
+1    | 110 12                    | 9 1                   | 99            |
+2    | 12                        | 9                     | 1             | 7
 )";
     make(rows);
     App::setContentPath(content); // the client comes with nothing else
@@ -168,7 +168,9 @@ rows.txt:11: 'szMonsterLook' names monster/wolf.json, which is not there
 rows.txt:11: 'dwSkill_index' names row 7 of tb_mobile_skill, which is not there
 rows.txt:15: 'body_mesh' names Character/*/Gown.json, which is not there
 rows.txt:19: 'npcID1' names row 4 of tb_mobile_creature, which is not there
+rows.txt:18: 'dwReqQuest' names row 98 of tb_mobile_quest, which is not there
 rows.txt:23: 'QuestMission._dwValue' names row 9 of tb_mobile_creature, which is not there
+rows.txt:23: 'dwTalkStart_3' names row 7 of tb_mobile_questtalk, which is not there
 rows.txt:22: 'dwQuestNextID' names row 99 of tb_mobile_quest, which is not there
 rows.txt:4: 'szScene' names scenes/Hill.json, which is not there
 rows.txt:4: 'szScene' names Images/Hill.png, which is not there

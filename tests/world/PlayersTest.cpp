@@ -62,6 +62,14 @@ protected:
         client.send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = ++key, .nTargetID = target, .nAnimation = 126});
     }
     void hit() { client.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = key}); }
+
+    /// Players can fight each other here. The client's own table has the field at peace.
+    void openField()
+    {
+        constexpr int32_t open = 1;
+        const_cast<_TABLE_ZONE*>(service.tables.mTableZone.Find(mei.record.Pos.nZone))->dwBattleModeType =
+            GameData::Inst()->ZoneBattleType = open;
+    }
 };
 } // namespace
 
@@ -213,9 +221,7 @@ TEST_F(PlayersTest, ComeFightDieLiveAgainRideAndGo)
 
 TEST_F(PlayersTest, WhoeverReachesLevel40StrikesBack)
 {
-    constexpr int32_t open = 1;
-    const_cast<_TABLE_ZONE*>(service.tables.mTableZone.Find(mei.record.Pos.nZone))->dwBattleModeType =
-        GameData::Inst()->ZoneBattleType = open;
+    openField();
     player.addExperience(static_cast<int32_t>(service.tables.mTableExp.Find(39)->dwExp_max));
     run(1);
     EXPECT_EQ(window<InterMainStatus>(NGType::MainStatus)->spriteAttackMode->spriteName(), "UI_mode05");
@@ -246,9 +252,7 @@ TEST_F(PlayersTest, SeeTheirHealthInOtherClothes)
 
 TEST_F(PlayersTest, MayBeStruckBackWhenTheLineReturns)
 {
-    constexpr int32_t open = 1;
-    const_cast<_TABLE_ZONE*>(service.tables.mTableZone.Find(mei.record.Pos.nZone))->dwBattleModeType =
-        GameData::Inst()->ZoneBattleType = open;
+    openField();
     player.point(ePOINT::LEVEL) = mei.point(ePOINT::LEVEL) = 40;
     player.point(ePOINT::PVPMODE) = +ePVPMODE::PVPMODE_DEFENCE;
     mei.point(ePOINT::PVPMODE) = +ePVPMODE::PVPMODE_BUTCHER;
@@ -258,7 +262,7 @@ TEST_F(PlayersTest, MayBeStruckBackWhenTheLineReturns)
         EXPECT_TRUE(waitFor([&] { return !figure; }));
         EXPECT_TRUE(waitFor([&] { return hasArrived() && figureOf(mei) && figureOf(mei)->entityGO; }));
         figure = figureOf(mei);
-        GameData::Inst()->ZoneBattleType = open; // the client's own table has it at peace
+        openField();
         return figure->IsAttackable();
     };
     EXPECT_FALSE(comesBack()) << "she has done nothing";
@@ -271,9 +275,7 @@ TEST_F(PlayersTest, MayBeStruckBackWhenTheLineReturns)
 
 TEST_F(PlayersTest, WhoeverFallsReadsWhetherHeHasBegun)
 {
-    constexpr int32_t open = 1;
-    const_cast<_TABLE_ZONE*>(service.tables.mTableZone.Find(mei.record.Pos.nZone))->dwBattleModeType =
-        GameData::Inst()->ZoneBattleType = open;
+    openField();
     player.point(ePOINT::LEVEL) = mei.point(ePOINT::LEVEL) = 40;
     mei.point(ePOINT::PVPMODE) = +ePVPMODE::PVPMODE_BUTCHER;
     for (const bool hasBegun : {true, false}) {

@@ -50,7 +50,6 @@ Shape bell(float top, float size, Color metal, Color band)
 
 namespace
 {
-
 struct RoofSize
 {
     float width, depth; // half of it, at the eaves

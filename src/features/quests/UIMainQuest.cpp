@@ -50,6 +50,13 @@ void UIMainQuest::SelectCurrentGroup()
         if (row) nCurrentGroupID = row->dwMainQuestGroup;
     } else if (quests->_mainQeust) {
         nCurrentGroupID = quests->_mainQeust->dwMainQuestGroup;
+        // The red dot that has led here may be about a reward of an earlier chapter.
+        const auto isDue = [&quests](const _TABLE_Quest* reward) {
+            const auto record = quests->_clearQeust.find(reward->dwID);
+            return record != quests->_clearQeust.end() && record->second.eQuestState == eQUESTSTATE::QUESTSTATE_REWARD;
+        };
+        for (int32_t chapter = 1; chapter < nCurrentGroupID; ++chapter)
+            if (std::ranges::any_of(questsOf(chapter, QUESTTYPE_MAIN_REWARD), isDue)) nCurrentGroupID = chapter;
     }
 }
 

@@ -321,3 +321,20 @@ TEST_F(InterQuestTest, AZoneThatIsDoneBringsItsReward)
     EXPECT_TRUE(shows(NGType::Quest));
     EXPECT_FALSE(shows(NGType::QuestResult));
 }
+
+TEST_F(InterQuestTest, ARewardOfAnEarlierChapterIsNotForgotten)
+{
+    constexpr int32_t nextChapter = 1008, bothZones = 1802;
+    beginWith({.nQuestID = nextChapter});
+    openBook();
+    const auto story = book->uiMainQuest;
+    EXPECT_EQ(story->labelTitle->text(), "The Letter") << "its red dot has led here";
+    for (const auto& reward : story->rewarditem) tap(reward->_btnRecive);
+    run(1);
+    EXPECT_TRUE(std::ranges::any_of(player.record.QuestData, [](const _QUEST_DATA& quest) {
+        return quest.nQuestID == bothZones && quest.eQuestState == QUESTSTATE_COMPLETE;
+    }));
+    book->OnClose(false);
+    openBook();
+    EXPECT_EQ(story->labelTitle->text(), "Half an Hour");
+}

@@ -31,7 +31,9 @@ public:
         const auto tutorial = window<InterTutorial>(NGType::Tutorial);
         if (tutorial && tutorial->contents->isActive()) return touchAt(tutorial->gap->object()->worldPosition());
         if (const auto defeat = window<InterRevive>(NGType::Revive); defeat && defeat->IsActive()) {
-            hasLearned = defeat->_labelText1->text() == "When the ground turns red, step out of it.";
+            const std::string tip = defeat->_labelText1->text();
+            hasLearned = tip == "When the ground turns red, step out of it." ||
+                         tip == "Push the stick at once, and hold it until the blow has landed.";
             return Pilot::press("InterRevive._btnRevive");
         }
         if (hasLearned) stepOut(player_);
