@@ -54,8 +54,8 @@ public:
     void MoveToPosAndTarget(const Ref<Entity>& target);
     /// It goes where the player wants it to go, and not by itself.
     bool isUserInputMove() const;
-    /// The player has led it out of a circle, and wanted nothing else since: it does nothing by itself until the blow has
-    /// landed.
+    /// The player has led it out of a circle, and wanted nothing else since: it takes no step by itself until the blow has
+    /// landed, and only strikes whom it reaches from there.
     bool StaysOut() const;
     void MoveStop() override;
     /// It stops, and does nothing more until it is unlocked.
@@ -163,6 +163,7 @@ private:
     void SelectTarget(const Ref<Entity>& target);
     void MeetWhoIsBeside();
     bool isAtTarget();
+    bool reaches(const Ref<Entity>& target) const; // with a plain attack
     void TargetValidAct();
     void GoOnFighting();
     void AttackCommond();

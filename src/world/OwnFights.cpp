@@ -103,6 +103,12 @@ bool EntityMyself::isAtTarget()
     return distanceCheck(target->entityGO->worldPosition(), curaction.range);
 }
 
+bool EntityMyself::reaches(const Ref<Entity>& target) const
+{
+    return target && target->entityGO &&
+           distanceCheck(target->entityGO->worldPosition(), GetActionRange({.target = target}));
+}
+
 void EntityMyself::TargetValidAct()
 {
     if (deltaAttackTime > Time::game()) return;
@@ -244,14 +250,14 @@ void EntityMyself::AttackEndCallBack()
 void EntityMyself::SetHurt(const Vec3& pos, int32_t attackID)
 {
     if (curaction.target) {
-        if (!CannotMove()) curaction.action = eAction::_Move; // it goes after him
+        if (!CannotMove() && (isAtTarget() || !StaysOut())) curaction.action = eAction::_Move; // it goes after him
         return;
     }
     const auto attacker = EntityMgr::instance()->FindID(attackID);
     if (!attacker || !attacker->IsAttackable() || autoMoving) return; // who travels does not strike back
     assailant = attackID;
     const bool isBusy = GameData::userSetting.evadeMonster ? curaction.action != eAction::_Stand : processAttack();
-    if (isBusy || isPaused_ || _moveType != MoveInputType::_None || StaysOut()) return;
+    if (isBusy || isPaused_ || _moveType != MoveInputType::_None || (StaysOut() && !reaches(attacker))) return;
     _animationMgr->SetHurt();
     UseMugong(0, attackID);
 }

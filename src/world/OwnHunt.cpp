@@ -52,7 +52,7 @@ void EntityMyself::AutoPlay_Proc()
     targetSearch();
     if (const auto target = _targetSearch._target) {
         timeSecNotFindEnemy = 0;
-        if (!_arriveCallback) MoveToPosAndTarget(target);
+        if (!_arriveCallback && (!StaysOut() || reaches(target))) MoveToPosAndTarget(target);
     } else if (timeSecNotFindEnemy > patience) {
         timeSecNotFindEnemy = 0;
         if (!distanceCheck(autoAttackReturnPos, near)) SetCurrentBehaviour(CurrentBehaviour::AutoPlayReturn);

@@ -22,8 +22,10 @@ void EntityMyself::Tick()
 {
     if (!isPaused_ && !_bIsLockAction) {
         AttackEndCallBack();
-        isLed_ = isUserInputMove() || (isLed_ && !isToldOtherwise() && curaction.action != eAction::_Move);
-        if (!StaysOut()) _behaviour.Proc();
+        const bool isInReach = isAtTarget(), walks = curaction.action == eAction::_Move && !isInReach;
+        isLed_ = isUserInputMove() || (isLed_ && !isToldOtherwise() && !walks);
+        const bool looksAround = _currentBehaviour() == CurrentBehaviour::AutoPlay;
+        if (isInReach || looksAround || !StaysOut()) _behaviour.Proc();
     }
     EntityPlayer::Tick();
     AutoHealing();

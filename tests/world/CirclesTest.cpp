@@ -67,18 +67,22 @@ protected:
         player.send(hit);
         run(0.1);
     }
-    /// The thumb pushes the stick until he is out, and lets go.
-    void runsOut()
+    /// The thumb pushes the stick until he is there, and lets go.
+    static void pushes(Vec3 direction, const std::function<bool()>& isThere)
     {
         constexpr float thumb = 70;
         Finger finger;
         finger.pressAt(
             Vec2(window<InterMainJoystick>(NGType::MainJoystick)->btnTouch->object()->parent()->worldPosition()));
         const Vec3 push =
-            Quat::euler({0, -Camera::main()->object()->worldRotation().toEuler().y, 0}) * way.normalized() * thumb;
+            Quat::euler({0, -Camera::main()->object()->worldRotation().toEuler().y, 0}) * direction * thumb;
         finger.moveBy({push.x, push.z});
-        ASSERT_TRUE(waitFor([&] { return away() > 8.2f; }, 3));
+        ASSERT_TRUE(waitFor(isThere, 3));
         finger.release();
+    }
+    void runsOut() const
+    {
+        pushes(way, [this] { return away() > 8.2f; });
     }
     /// Neither a window nor anybody stands before it.
     Vec3 groundOutside() const
@@ -154,6 +158,27 @@ TEST_F(CirclesTest, WhoHasLeftOneByHandStaysOutUntilTheBlowHasLanded)
     player.send(_PACKET_BROADCAST_CREATURE_DIE{.nAttackID = player.sequence, .nDeadID = boss});
     run(0.3);
     EXPECT_FALSE(own->StaysOut()) << "who has died deals no blow";
+}
+
+/// He has led it to a boar, and "Auto" fights it there. A boss far behind it draws a circle.
+TEST_F(CirclesTest, WhoHasBeenLedToAnEnemyStrikesHimThoughSomebodyElseDrawsACircle)
+{
+    entities->FindID(boss)->SetPos(start + way * 12, {}, true);
+    own->SetCurrentBehaviour(AutoPlay);
+    run(0.3);
+    pushes(way * -1, [&] { return away() < 1.9f; });
+    run(2);
+    draws(boss);
+    const Vec3 before = place();
+    const int32_t blows = own->attackSerialID;
+    run(3);
+    EXPECT_GE(own->attackSerialID, blows + 2);
+
+    strikes(boss);
+    draws(boss);
+    player.send(_PACKET_BROADCAST_CREATURE_DIE{.nAttackID = player.sequence, .nDeadID = friendOfHis});
+    run(2);
+    EXPECT_LT((place() - before).length(), 0.3f) << "nobody else is in reach";
 }
 
 TEST_F(CirclesTest, TheBoardAfterADefeatSaysWhatWouldHaveHelped)

@@ -33,7 +33,7 @@ public:
         if (const auto defeat = window<InterRevive>(NGType::Revive); defeat && defeat->IsActive()) {
             const std::string tip = defeat->_labelText1->text();
             hasLearned = tip == "When the ground turns red, step out of it." ||
-                         tip == "Push the stick at once, and hold it until the blow has landed.";
+                         tip == "Out of the red at once, and hold the stick until the blow lands.";
             return Pilot::press("InterRevive._btnRevive");
         }
         if (hasLearned) stepOut(player_);
