@@ -77,7 +77,10 @@ void InterItemAcquire::updated()
 
 void InterItemAcquire::AddText(int32_t nItemID, int32_t count)
 {
-    if (Victory::IsMoment()) return later_.emplace_back(nItemID, count), void();
+    if (Victory::IsMoment()) {
+        later_.emplace_back(nItemID, count);
+        return;
+    }
     const auto menu = NGUIManager::instance()->GetUI<InterMainMenu>(NGType::MainMenu, false);
     const auto line = GetItemAcquire();
     const _TABLE_ITEM* const row = TableManager::instance()->mTableItem.Find(nItemID);

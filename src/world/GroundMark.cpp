@@ -5,10 +5,13 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Model.h"
 #include "engine/Physics.h"
+#include "engine/Terrain.h"
 
 namespace
 {
 COMPONENT(GroundMark)
+
+static_assert(LayerManager::Water == Terrain::waterLayer);
 
 constexpr float lift = 0.05f;
 

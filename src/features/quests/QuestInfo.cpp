@@ -147,7 +147,7 @@ const std::vector<uint32_t>& QuestInfo::Offer() const
 bool QuestInfo::IsForPlayer() const
 {
     const QClearCount* const task = NextTask();
-    return task && !task->isHunt() ? true : !GoesByItself(GetQuestTarget());
+    return (task && !task->isHunt()) || !GoesByItself(GetQuestTarget());
 }
 
 void QuestInfo::LeadOn() const
