@@ -15,6 +15,7 @@ int main(int count, char** arguments)
         std::filesystem::create_directories(content / "Models");
         for (const auto& [name, make] : modelFiles()) write(content / "Models" / (name + ".glb"), make());
         writeTemplates(content);
+        writeTowerFloors(content);
         paintEffects(content / "fx" / "Pictures");
         return 0;
     } catch (const std::exception& error) {

@@ -44,10 +44,9 @@ std::shared_ptr<Navigation::Built> Terrain::navigationOf(const std::string& scen
     const Json& terrain = file["components"]["Terrain"];
     if (terrain.isNull()) return nullptr;
     Terrain described;
-    fromJson(terrain["things"], described.things);
-    fromJson(terrain["scatter"], described.scatter);
+    fromJson(terrain, described);
     const auto models = ModelFile::from(Assets::file, described.models);
-    return TerrainBuilder(fromJson<Landscape>(terrain), described.things, described.scatter,
+    return TerrainBuilder(described, described.things, described.scatter,
                           TerrainBuilder::modelsOf(described.models, models.get(), described.things, described.scatter))
         .buildNavigation();
 }

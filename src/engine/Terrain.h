@@ -34,8 +34,7 @@ public:
         float turn = 0, scale = 1;   // degrees
         std::optional<float> height; // none: it stands on the ground
         // One with a name, on a layer of its own, or higher than a person, is an object below the terrain; rays meet its
-        // mesh there, and it can fade or be switched off. All others are joined. One with the name "Ground" is ground for
-        // the camera, which stays before it: the walls of a room.
+        // mesh there, and it can fade or be switched off. All others are joined.
         std::string name, tag;
         int layer = 0;
         FIELDS(model, at, turn, scale, height, name, tag, layer)

@@ -632,21 +632,29 @@ TEST_F(GameServiceTest, ABossStrikesAllAroundIt)
     EXPECT_NE(auras[0]->nSequenceID, auras[1]->nSequenceID);
 }
 
-TEST(GameServiceWaysTest, CreaturesGoRoundHouses)
+TEST(GameServiceWaysTest, CreaturesGoRoundHousesAndPillars)
 {
     Time::setFrameStep(0.1);
     const TemporaryFolder folder;
     GameService service{{.data = folder.path, .knowsWays = true}};
-    constexpr float x = 86, z = 113; // the middle of a house
-    _VECTOR3 from = service.onGround(101, x - 7, z - 4);
-    const _VECTOR3 to = service.onGround(101, x + 7, z + 4);
-    for (const _VECTOR3& corner : service.way(101, from, to)) {
-        for (float part = 0; part <= 1; part += 0.05f)
-            EXPECT_GT(std::hypot(std::lerp(from.x, corner.x, part) - x, std::lerp(from.z, corner.z, part) - z), 2.5f);
-        from = corner;
+    struct Obstacle
+    {
+        int32_t zone;
+        float x, z, radius;
+    };
+    for (const auto& [zone, x, z, radius] : {Obstacle{101, 86, 113, 2.5f}, {701, 18, 24, 0.5f}}) {
+        _VECTOR3 from = service.onGround(zone, x - 7, z - 4);
+        const _VECTOR3 to = service.onGround(zone, x + 7, z + 4);
+        for (const _VECTOR3& corner : service.way(zone, from, to)) {
+            for (float part = 0; part <= 1; part += 0.05f)
+                EXPECT_GT(std::hypot(std::lerp(from.x, corner.x, part) - x, std::lerp(from.z, corner.z, part) - z),
+                          radius)
+                    << zone;
+            from = corner;
+        }
+        EXPECT_NEAR(from.x, to.x, 0.5f);
+        EXPECT_NEAR(from.z, to.z, 0.5f);
     }
-    EXPECT_NEAR(from.x, to.x, 0.5f);
-    EXPECT_NEAR(from.z, to.z, 0.5f);
 }
 
 /// Also who is the first to ask, while the clock runs.

@@ -147,18 +147,27 @@ TEST_F(FieldCameraTest, WhatHidesTheCharacterIsSeenThrough)
     for (const float far : {4.9f, 4.5f, 5.0f, 4.6f}) EXPECT_NEAR(standAt(12, far), 0.2, 0.001) << far;
 }
 
-TEST_F(FieldCameraTest, StaysInAHall)
+TEST_F(FieldCameraTest, SeesAHallThroughItsWalls)
 {
     constexpr int32_t tower = 701;
     player.changeZone(tower);
     player.send(_PACKET_SEND_FORCE_ZONE_CHANGE{.Pos = player.record.Pos});
     ASSERT_TRUE(waitFor([&] { return GameData::Inst()->curZoneID == tower && hasArrived(); }));
+    const Vec3 middle(32, 1, 30);
     for (const Vec3 place : {Vec3(32, 0, 7), {11, 0, 7}, {53, 0, 8}, {32, 0, 30}, {12, 0, 51}}) {
         entities->_MyChar->entityGO->setWorldPosition(Navigation::nearest(place, 3).value());
         run(1.5);
-        const Vec3 eye = Camera::main()->ray({}).from;
-        EXPECT_TRUE(eye.x > 10 && eye.x < 54 && eye.z > 6 && eye.z < 52) << place.x << ", " << place.z;
-        EXPECT_GT((eye - entities->_MyChar->entityGO->worldPosition()).length(), 2) << place.x << ", " << place.z;
+        const Vec3 eye = Camera::main()->ray({}).from,
+                   head = GameData::Inst()->gamemain->cameramanager->object()->worldPosition();
+        EXPECT_NEAR((eye - head).length(), 9, 0.1f) << place.x << ", " << place.z;
+        for (const Vec3 seen : {head, middle}) {
+            const Vec3 way = seen - eye;
+            for (const RayHit& hit : Physics::rayAll({eye, way.normalized()}, way.length(), LayerManager::PXCOMask)) {
+                const auto& thing = hit.collider->object();
+                const bool isWall = thing->name.find("Wall") != std::string::npos;
+                EXPECT_TRUE(!isWall || alpha(thing) < 0.3f) << thing->name << " from " << place.x << ", " << place.z;
+            }
+        }
     }
 }
 

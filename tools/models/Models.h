@@ -25,6 +25,8 @@ void paintLeaf(const std::filesystem::path& file); // that falls from the air
 
 /// The parts, weapons and movements of the characters, as the game looks for them below content/.
 void writeTemplates(const std::filesystem::path& content);
+/// The scenes of the tower's floors.
+void writeTowerFloors(const std::filesystem::path& content);
 
 /// By the names of their files.
 inline const std::map<std::string, ModelData (*)()>& modelFiles()

@@ -1,5 +1,6 @@
 #include "models/Models.h"
 #include "models/Things.h"
+#include "models/TowerHall.h"
 
 // A hall in a pagoda, at night: 44 m wide and 46 m long. What one sees first is its far end, where the moon stands behind
 // the paper of the windows. The middle of the floor is at 0.
@@ -7,10 +8,10 @@
 namespace
 {
 using namespace colors;
+using namespace hall;
 
-constexpr float half = 22, nearEnd = -25, farEnd = 21;                    // the walls
-constexpr float moonX = -2 * half / 7, moonY = 3.35f, moonRadius = 2.75f; // on the far one
-constexpr float slat = 0.035f;                                            // half of one in a window
+constexpr float moonY = 3.35f, moonRadius = 2.75f;
+constexpr float slat = 0.035f; // half of one in a window
 constexpr Color lacquer = hex(0x8E2F2A), beam = hex(0x54302E), night = hex(0x3C4A78), moonlight = hex(0xFFF3D2),
                 brass = hex(0xB98840); // as the lanterns show it
 
@@ -27,10 +28,6 @@ Color paper(float toMoon)
 }
 
 // ---- The floor
-
-/// Where the pillars stand: on both sides, and behind one another.
-constexpr float aisle = 14;
-constexpr std::array<float, 6> pillarsAt{-23, -15, -7, 1, 9, 17};
 
 /// What the boards get of the moon, through the windows of the far end.
 float moonOnFloor(float x, float z)
@@ -161,35 +158,25 @@ Shape branch()
     return made.sheet().shining();
 }
 
-Shape walls()
+/// The moon stands behind it.
+Shape farWall()
 {
-    const auto toMoon = [](float x, float y) { return std::hypot(x - moonX, y - moonY); };
-    // It is seen from inside: what looks ahead here looks back there.
-    Shape far = wall(2 * half, [&](float x, float y) { return toMoon(-x, y); });
+    Shape made = wall(2 * half, [](float x, float y) { return std::hypot(x + moonX, y - moonY); });
     Shape moon =
         skin(Axis::Ahead, {{0, -moonX, moonY, moonRadius, moonRadius}, {0.02f, -moonX, moonY, moonRadius, moonRadius}},
              {.color = moonlight, .ends = Ends::ClosedEnd, .sides = 28});
-    far += moon.shining() + branch().moved({-moonX + 0.4f, 0.9f, 0.035f});
-    Shape made = far.turned({0, 180, 0}).moved({0, 0, farEnd});
-    const auto isFar = [](float, float) { return 14.0f; };
-    made += wall(2 * half, isFar).moved({0, 0, nearEnd});
-    const Shape side = wall(farEnd - nearEnd, isFar);
-    constexpr float middle = (farEnd + nearEnd) / 2;
-    return made + side.turned({0, 90, 0}).moved({-half, 0, middle}) + side.turned({0, -90, 0}).moved({half, 0, middle});
+    return made + moon.shining() + branch().moved({-moonX + 0.4f, 0.9f, 0.035f});
 }
 
-/// What bodies and views meet: the same without its windows.
-Shape outline(float thick)
+/// What bodies and views meet.
+Shape outline(float length)
 {
-    constexpr float high = 9;
-    return box({-half - thick, -0.5f, nearEnd - thick}, {half + thick, high, nearEnd + 0.3f}, {}) +
-           box({-half - thick, -0.5f, farEnd - 0.3f}, {half + thick, high, farEnd + thick}, {}) +
-           box({-half - thick, -0.5f, nearEnd}, {-half + 0.3f, high, farEnd}, {}) +
-           box({half - 0.3f, -0.5f, nearEnd}, {half + thick, high, farEnd}, {});
+    constexpr float thick = 1, high = 9;
+    return box({-length / 2 - thick, -0.5f, -thick}, {length / 2 + thick, high, 0.3f}, {});
 }
 
 /// Its lantern hangs to the right.
-Shape pillar()
+Shape pillar(Color lamp)
 {
     Shape made = skin(Axis::Up, {{-0.1f, 0, 0, 0.62f, 0.62f}, {0.22f, 0, 0, 0.6f, 0.6f}, {0.4f, 0, 0, 0.46f, 0.46f}},
                       {.color = stone, .ends = Ends::ClosedEnd, .sides = 10});
@@ -202,7 +189,7 @@ Shape pillar()
                 .shining();
     made += bar({0.3f, 4.1f, 0}, {1.25f, 4.1f, 0}, 0.1f, 0.12f, beam) +
             bar({0.3f, 3.5f, 0}, {0.8f, 4.06f, 0}, 0.07f, 0.07f, beam);
-    return made + lantern({1.12f, 4, 0}, 1.25f, hex(0xF2703A));
+    return made + lantern({1.12f, 4, 0}, 1.25f, lamp);
 }
 
 // ---- The great bell
@@ -257,14 +244,26 @@ ModelData makeTower()
     ModelData model;
     model.add("Floor", floor(), {}, 0);
     model.add("Floor.solid", box({-half, -0.5f, nearEnd}, {half, 0, farEnd}, {}), {}, 0);
-    model.add("Walls", walls(), {}, 0);
-    model.add("Walls.solid", outline(1), {}, 0);
-    model.add("Walls.hides", outline(1), {}, 0);
-    model.add("Pillar", pillar(), {}, 0);
-    model.add("Pillar.solid", box({-0.5f, -0.3f, -0.5f}, {0.5f, 3, 0.5f}, {}), {}, 0);
+    // Whoever looks in from behind a wall sees through it. One runs along those at the sides: only from far outside.
+    const auto addWall = [&](const std::string& name, const Shape& wall, float length, float hidesFrom = 0) {
+        model.add(name, wall, {}, 0);
+        model.add(name + ".solid", outline(length), {}, 0);
+        model.add(name + ".hides", outline(length).moved({0, 0, -hidesFrom}), {}, 0);
+    };
+    const auto isFar = [](float, float) { return 14.0f; };
+    addWall("FarWall", farWall(), 2 * half);
+    addWall("NearWall", wall(2 * half, isFar), 2 * half);
+    addWall("SideWall", wall(farEnd - nearEnd, isFar), farEnd - nearEnd, 3);
+    for (const auto& [name, lamp] :
+         {std::pair("Pillar", hex(0xF2703A)), {"ColdPillar", hex(0x5E9CE8)}, {"BurntPillar", hex(0x6E2A20)}})
+    {
+        model.add(name, pillar(lamp), {}, 0);
+        model.add(std::string(name) + ".solid", box({-0.5f, -0.3f, -0.5f}, {0.5f, 3, 0.5f}, {}), {}, 0);
+    }
     model.add("BellFrame", bellFrame());
     model.add("BellFrame.solid", box({-4, -0.3f, -1.6f}, {4, 3, 1.6f}, {}), {}, 0);
     model.add("Bell", greatBell());
     model.add("Striker", striker());
+    addTowerThings(model);
     return model;
 }
