@@ -54,13 +54,12 @@ constexpr ItemStep itemSteps[] = {{402, NGType::Inventory, 200102},
                                   {807, NGType::ItemUpgrade, 200107, 0.5f, 0, 1003},
                                   {810, NGType::ItemUpgrade, 200108, 0.5f, 0, 1004}};
 
-/// A touch on what this step points to would send away the companion or the mount that is out, or spend the only sweep of
-/// the day. So it only ends the step.
+/// A touch on what this step points to would send away the companion or the mount that is out. So it only ends the step.
 bool isOnlyShown(int32_t step)
 {
-    constexpr int32_t companion = 2400, sweep = 2500, mount = 2800;
+    constexpr int32_t companion = 2400, mount = 2800;
     const auto& out = user().nSummonPet;
-    return step == sweep || (step == companion && out[0] != 0) || (step == mount && out[1] != 0);
+    return (step == companion && out[0] != 0) || (step == mount && out[1] != 0);
 }
 
 std::string textOf(int32_t line)

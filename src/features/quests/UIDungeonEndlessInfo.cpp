@@ -40,7 +40,7 @@ void UIDungeonEndlessInfo::UpdateData(int32_t zoneID)
     constexpr int32_t sweepsLeft = 50'012, howToSweep = 2500;
     const int32_t left = InterDungeonEndless::EnableDungeonClear(false);
     UICommon::SetEnable(btnClear, left > 0);
-    if (left > 0) TutorialManager::CheckTutorialButtonClick(howToSweep, 3, nullptr);
+    if (left > 0 && btnStart->isEnabled()) TutorialManager::CheckTutorialButtonClick(howToSweep, 3, nullptr);
     if (!labelEnableClear) return;
     const bool hasMore = FindActiveAuraByType(user, eAURA_TYPE::eAURA_TYPE_MAX_OVER_ENDLESS, true) != nullptr;
     labelEnableClear->object()->setActive(hasMore);

@@ -94,23 +94,27 @@ TEST_F(InterDungeonEndlessTest, OnlyTheNextFloorCanBeEntered)
     EXPECT_FALSE(canEnter(*tower));
 }
 
-TEST_F(InterDungeonEndlessTest, AHintDoesNotSpendTheSweepThatItExplains)
+TEST_F(InterDungeonEndlessTest, TheHintAboutSweepsLeadsUpwards)
 {
     constexpr size_t howToSweep = 203; // the key of a tutorial
+    player.point(ePOINT::LEVEL) = 30;
     ASSERT_TRUE(waitFor([] { return SceneChanger::Inst()->allDoneAfterLoading; }));
     for (_USER_DATA* user : {&player.record, GameData::Inst()->_UserData.get()}) user->nTutorial.at(howToSweep) = 0;
+    const auto tutorial = window<InterTutorial>(NGType::Tutorial);
+    climbTo(last);
+    open()->OnButtonClose();
+    run(3);
+    EXPECT_FALSE(tutorial->IsActive()) << "there is nothing left to climb";
+    player.record.DungeonData = {};
     climbTo(first + 1);
     const auto tower = open();
-    const auto tutorial = window<InterTutorial>(NGType::Tutorial);
     ASSERT_TRUE(waitFor([&] { return tutorial->contents->isActive(); }, 5));
-    for (int taps = 0; taps < 2; ++taps) { // the first one shows all of the text
-        Finger finger;
-        finger.pressAt(Vec2(tower->uiDungeonEndlessInfo->btnClear->object()->worldPosition()));
-        finger.release();
-        run(0.5);
-    }
+    Finger finger;
+    finger.pressAt(Vec2(tower->uiDungeonEndlessInfo->btnStart->object()->worldPosition()));
+    finger.release();
+    EXPECT_TRUE(waitFor([this] { return isOn(first + 2); }));
     EXPECT_FALSE(tutorial->IsActive());
-    EXPECT_TRUE(canSweep(*tower));
+    EXPECT_EQ(service.count<_PACKET_REQUEST_DUNGEON_AUTO>(), 0);
 }
 
 TEST_F(InterDungeonEndlessTest, ASweepRunsOverTheFloorsAndBringsTheirGoods)
