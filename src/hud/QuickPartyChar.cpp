@@ -26,3 +26,9 @@ void QuickPartyChar::SetData(const _CREATURE_PC& PCInfo)
     _hp->setValue(share(PCInfo.nPoint[+ePOINT::HP], PCInfo.fAbility[+eABILITY::HEALTH_POINT]));
     _mp->setValue(share(PCInfo.nPoint[+ePOINT::MP], PCInfo.fAbility[+eABILITY::MANA_POINT]));
 }
+
+void QuickPartyChar::SetPlace(const std::string& zone)
+{
+    labelPlace->setText(zone);
+    for (const auto& bar : {_hp, _mp}) bar->object()->setActive(zone.empty());
+}

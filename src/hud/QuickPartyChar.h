@@ -15,9 +15,12 @@ public:
     Ref<ProgressBar> _hp, _mp;
     Ref<Label> _name;
     Ref<GameObject> _block; // lies over who is out of reach
+    Ref<Label> labelPlace;  // instead of how he is
 
     void SetData(const _CREATURE_PC& PCInfo);
+    /// Empty: he is here.
+    void SetPlace(const std::string& zone);
     void Clear() { object()->setActive(false); }
 
-    LAYOUT_FIELDS(_img, _level, _hp, _mp, _name, _block)
+    LAYOUT_FIELDS(_img, _level, _hp, _mp, _name, _block, labelPlace)
 };

@@ -72,11 +72,15 @@ void UIQuickParty::UpdateMember() { ShowMembers(); }
 void UIQuickParty::ShowMembers()
 {
     const auto party = PartyManager::instance();
+    const bool climbs = GameData::Inst()->curZoneType == eZONETYPE::ZONETYPE_ENDLESS_DUNGEON; // alone on each floor
     auto row = _charInfo.begin();
     for (size_t i = 0; party->_selfParty && i < party->_selfParty->PartyMember.size(); ++i) {
         if (!party->IsPartyMember(static_cast<int32_t>(i)) || row == _charInfo.end()) continue;
         const _PARTY_MEMBER& member = party->_selfParty->PartyMember[i];
+        const int32_t zone = member.PCInfo.Move.nZone;
+        const bool isElsewhere = member.nOnline != 0 && (zone != GameData::Inst()->curZoneID || climbs);
         (*row)->SetData(member.PCInfo);
+        (*row)->SetPlace(isElsewhere ? PartyManager::ZoneName(zone) : "");
         (*row)->_block->setActive(member.nOnline == 0 || DistanceCheck(member.PCInfo));
         ++row;
     }

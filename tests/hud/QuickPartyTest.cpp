@@ -66,6 +66,9 @@ TEST_F(QuickPartyTest, TwoWhoLookForOthersAreMatched)
     ASSERT_TRUE(waitFor([&] { return row->_hp->value() < 0.6f; })) << "hears how she is";
     mei.record.Pos.vPos.x += 25;
     EXPECT_TRUE(waitFor([&] { return row->_block->isActive(); })) << "she is far away";
+    EXPECT_EQ(row->labelPlace->text(), "");
+    mei.record.Pos.nZone = 703;
+    EXPECT_TRUE(waitFor([&] { return row->labelPlace->text() == "3F The First Bell"; }));
 
     party->SendLeavePacket(player.record.dwPlayerID);
     EXPECT_TRUE(waitFor([&] { return !party->IsParty(); }));
