@@ -17,6 +17,7 @@
 #include "tables/rows/QuestRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
+#include "ui/MayCome.h"
 #include "ui/MessageBox.h"
 #include "ui/UICommon.h"
 #include "ui/Windows.h"
@@ -38,9 +39,14 @@ void stopPlaying()
         own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::Normal);
 }
 
-/// The first quest of a zone tells where the story has come to, before the character sets out.
-void announceZone(int32_t questID, Action then)
+/// The first quest of a zone tells where the story has come to, before the character sets out. The player has seen the
+/// result of the last zone by then: in the next dungeon there is no moment for it.
+Task announceZone(int32_t questID, Action then)
 {
+    if (TaskHandle result = QuestManager::instance()->zoneClear) {
+        co_await result;
+        co_await Until([] { return mayCome(anythingBut(During::Question | During::Page)); });
+    }
     const _TABLE_Quest *const row = rowOf(questID), *const before = rowOf(questID - 1);
     if (row && before && row->dwZoneCheck == 0 && before->dwZoneCheck != 0)
         InterQuestAZMessage::Set(row->ZoneQuestTitle(), row->ZoneGroupTitle(), 2, std::move(then));
@@ -137,7 +143,9 @@ void InterNpcQuest::Request()
 {
     const auto onReply = [this, quest = questdata](const _QUEST_DATA* record) {
         Close(quest, !record || !TableHelper::IsTutorialQuest(record->nQuestID));
-        if (record) announceZone(quest->QuestID, [quest] { Play(*quest); }); // which may open a page
+        if (!record) return;
+        const Action play = [quest] { Play(*quest); }; // which may open a page
+        NGUIManager::instance()->startTask(announceZone(quest->QuestID, play));
     };
     QuestManager::instance()->ReqQuestRegist(questdata->QuestID, {this, onReply});
 }

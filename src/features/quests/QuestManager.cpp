@@ -131,7 +131,7 @@ void QuestManager::QuestInit(std::span<const _QUEST_DATA> quests)
 
 void QuestManager::QuestClear()
 {
-    for (TaskHandle* const task : {&login_, &zoneClear_, &waitingTalk}) task->stop();
+    for (TaskHandle* const task : {&login_, &zoneClear, &waitingTalk}) task->stop();
     _mainQeust = _subQeust = _weeklyQeust = _eventQeust = nullptr;
     for (QuestMap* const quests : {&_dailyQeust, &_guildQeust, &_dungeonEnter}) quests->Clear();
     _clearQeust.clear();
@@ -386,8 +386,8 @@ void QuestManager::UpdateClearQuest(const _QUEST_DATA& quest, eQUESTTYPE type)
     if (type == QUESTTYPE_ZONE_REWARD) {
         if (!isDone) return;
         _currentClearQuestID = quest.nQuestID;
-        zoneClear_.stop();
-        zoneClear_ = NGUIManager::instance()->startTask(NotifyZoneClear()); // it ends when the player leaves
+        zoneClear.stop();
+        zoneClear = NGUIManager::instance()->startTask(NotifyZoneClear()); // it ends when the player leaves
         return;
     }
     if (isFirst) return;

@@ -26,6 +26,7 @@ public:
     // The marks over those who have the event quest and its reward. There is one of each.
     Ref<GameObject> _eventQuestFX, _eventQuestRewardFX;
     TaskHandle waitingTalk; // until somebody is there who talks of a quest; only the newest counts
+    TaskHandle zoneClear;   // until the player sees the result of a zone
 
     // ---- What the server says
     /// All that a character has, who may still be on his way.
@@ -92,5 +93,5 @@ private:
     bool CheckDailyCont() const;
     bool GetCurrentRewardCheck() const;
 
-    TaskHandle login_, zoneClear_;
+    TaskHandle login_;
 };

@@ -36,6 +36,8 @@ protected:
         records.enter(place); // there is a record then
         for (; count > 0; --count) records.use(place);
     }
+    /// The result of the last zone has come.
+    static bool goesOnAfterResult() { return Pilot::tryPress("InterQuestResult.btnContinue"); }
     static int32_t countOf(const server::Player& player, int32_t item)
     {
         return static_cast<int32_t>(GetItemData_ItemCount(player.record, item));
@@ -157,6 +159,7 @@ TEST_F(InterQuestTest, WhatWasGivenUpBeginsAnew)
     NGUIManager::instance()->GetUI<InterNpcQuest>(NGType::NpcQuest, true)->OnOpen(quests->_mainQeust);
     run(0.5);
     Pilot::press("InterNpcQuest.btnAccept");
+    EXPECT_TRUE(waitFor(&goesOnAfterResult, 8));
     run(0.5);
     EXPECT_EQ(row->labelCount->text(), "");
     EXPECT_TRUE(shows(NGType::QuestAZMessage)) << "a new zone begins";
@@ -177,6 +180,7 @@ TEST_F(InterQuestTest, WhoAcceptsAQuestThatOpensThePageSeesNothingOfTheFieldBehi
     NGUIManager::instance()->GetUI<InterNpcQuest>(NGType::NpcQuest, true)->OnOpen(quests->_mainQeust);
     run(0.5);
     Pilot::press("InterNpcQuest.btnAccept");
+    ASSERT_TRUE(waitFor(&goesOnAfterResult, 8)) << "it would have to wait for the page to close";
     ASSERT_TRUE(waitFor([] { return shows(NGType::Quest); }, 3));
     EXPECT_FALSE(shows(NGType::MainMenu));
 }
