@@ -10,6 +10,8 @@
 #include "features/quests/InterStageClearGuild.h"
 #include "features/quests/InterTutorial.h"
 #include "features/quests/QuestManager.h"
+#include "features/quests/Victory.h"
+#include "features/social/PartyManager.h"
 #include "hud/InterAreaName.h"
 #include "hud/InterMainJoystick.h"
 #include "hud/InterQuickQuest.h"
@@ -171,13 +173,22 @@ RECV(_PACKET_BROADCAST_DUNGEON_CLEAR)
     const auto game = GameData::Inst();
     UpdateDungeonData(*game->_UserData, data->DungeonData);
     if (game->curZoneType == eZONETYPE::ZONETYPE_MUNPA_DUNGEON) {
-        if (const auto clear = window<InterStageClearGuild>(NGType::StageClearGuild))
-            clear->ShowStageClear(data->nDungeonID, data->nClearTime);
+        Victory::Then([data] {
+            if (const auto clear = window<InterStageClearGuild>(NGType::StageClearGuild))
+                clear->ShowStageClear(data->nDungeonID, data->nClearTime);
+        });
     } else if (game->curZoneType == eZONETYPE::ZONETYPE_SKULL_DUNGEON) {
         if (const auto alarm = DungeonAlarm::Get()) alarm->DungeonClear(data->nDungeonID);
-    } else if (const auto clear = window<InterStageClear>(NGType::StageClear)) {
-        if (!isWar(game->curZoneType)) clear->OnOpen(); // after a war, it opens at the end of the show
-        clear->ShowStageClear(data->nDungeonID, data->nClearTime, data->nClearRank, data->RewardData);
+    } else {
+        const bool isForParty = isForParties(game->curZoneType);
+        const Action show = [data, victors = isForParty ? PartyManager::instance()->NamesHere() : ""] {
+            const auto clear = window<InterStageClear>(NGType::StageClear);
+            if (!clear) return;
+            if (!isWar(GameData::Inst()->curZoneType)) clear->OnOpen(); // after a war, it opens at the end of the show
+            clear->ShowStageClear(data->nDungeonID, data->nClearTime, data->nClearRank, data->RewardData);
+            clear->ShowVictors(victors);
+        };
+        isForParty ? Victory::Then(show) : show();
     }
     return 0;
 }

@@ -178,11 +178,13 @@ Task EntityMgr::Dying(Ref<Entity> entity)
     }
     Guard("a death", [&] { entity->Dead(); });
     if (entity.as<EntityArenaPlayer>()) co_return; // the match decides how long he lies there
-    const double end = Time::game() + std::max(entity->_animationMgr->GetDieLength(), Victory::Fallen(*entity));
+    const double end = Time::game() + entity->_animationMgr->GetDieLength();
+    Victory::Fallen(*entity);
     const auto isWatching = [&] { // the player sees a cut-scene to its end
         return entity == _MyChar && NGUIManager::instance()->IsLoadedActive(NGType::CameraTween);
     };
-    co_await Until([&] { return !IsDying(entity) || (Time::game() >= end && !isWatching()); });
+    co_await Until(
+        [&] { return !IsDying(entity) || (Time::game() >= end && !isWatching() && !Victory::Keeps(*entity)); });
     if (!IsDying(entity)) co_return; // it lives again, or is gone
     if (entity != _MyChar) {
         DeleteEntity(entity->_ID);

@@ -164,6 +164,11 @@ void InterStageClear::ShowStageClear(int32_t dungeonID, int32_t clearTime, int32
     SetData(dungeonID, clearTime, grade, entries);
 }
 
+void InterStageClear::ShowVictors(const std::string& names)
+{
+    labelVictors->setText(names.empty() ? "" : StringMng::Format(Localization::text("InterStageClear.Victors"), names));
+}
+
 void InterStageClear::ShowFactionResult(bool hasWon)
 {
     if (!isWar(zoneType())) return;
@@ -195,6 +200,7 @@ void InterStageClear::SetData(int32_t zoneID, int32_t clearTime, int32_t grade,
 
     goTitleNoGrade->setText(TableHelper::GetString(title));
     labelReward->setText(TableHelper::GetString(rewardTitle));
+    ShowVictors("");
     const bool hasGrade = type == ZONETYPE_EXP_DUNGEON;
     goTitleNoGrade->object()->setActive(!hasGrade);
     goTitleGrade->setActive(hasGrade);

@@ -18,6 +18,7 @@ public:
     Ref<UIDungeonGrade> uiDungeonGrade;
     Ref<Label> labelWaitNext;
     Opt<Label> labelReward;
+    Ref<Label> labelVictors; // who has won it together
 
     bool isBossStage = false; // the dungeon ended with the fall of a boss
 
@@ -28,6 +29,8 @@ public:
     /// The death of this creature ends the dungeon: it stays for the last blow. Others change nothing.
     static bool CheckEndBoss(const Ref<Entity>& en);
     void ShowStageClear(int32_t dungeonID, int32_t clearTime, int32_t grade, const _REWARD_DATA& reward);
+    /// Their names, for a label.
+    void ShowVictors(const std::string& names);
     /// The camera has shown how a battle of factions or guilds ended.
     void ShowFactionResult(bool hasWon);
 
@@ -38,7 +41,7 @@ public:
     void OnClickNext();
 
     LAYOUT_FIELDS(fx, uiRewardList, btnConfirm2, btnNext, goTitleNoGrade, goTitleGrade, uiDungeonGrade, labelWaitNext,
-                  labelReward)
+                  labelReward, labelVictors)
     LAYOUT_HANDLERS(On(btnConfirm2, OnClickConfirm), On(btnNext, OnClickNext), FinishTextFinish)
 
 protected:

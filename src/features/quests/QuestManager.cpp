@@ -255,8 +255,10 @@ void QuestManager::GoOn(const Held<QuestInfo>& quest, const _QUEST_DATA& record)
         const bool hasHunted = QClearCount{._type = quest->clearType}.isHunt() && quest->eQuestState != QUESTSTATE_NONE;
         if (!hasHunted)
             quest->ChangeReward({});
-        else if (!std::exchange(quest->rewardComes, true))
+        else if (!std::exchange(quest->rewardComes, true)) {
+            if (quest == _mainQeust) Victory::Won(quest->QuestID);
             startTask(RewardLater(quest));
+        }
     }
 }
 

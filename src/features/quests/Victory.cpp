@@ -10,6 +10,7 @@
 #include "tables/rows/KindOfCreature.h"
 #include "tables/rows/QuestRows.h"
 #include "tables/TableManager.h"
+#include "ui/NGUIManager.h"
 #include "world/CameraManager.h"
 #include "world/EntityMgr.h"
 #include "world/GameMain.h"
@@ -18,19 +19,37 @@
 
 namespace
 {
-double momentEnds = 0; // game time
+constexpr double together = 1; // second: news that belong to one another come within it
+constexpr float shortest = 5;
 
-FORGET { momentEnds = 0; }
-
-/// He is the last one that the quest waits for.
-bool isLastFor(const QuestInfo& quest, int32_t creature)
+// Game time
+struct
 {
-    const auto isDone = [creature](const QClearCount& count) {
-        const bool isHe = count.isHunt() && count._target == creature;
-        return count._curValue + (isHe ? 1 : 0) >= count._endValue;
-    };
-    return quest.eQuestState == eQUESTSTATE::QUESTSTATE_REGIST && quest.GetQuestTarget() == creature &&
-           std::ranges::all_of(quest.clearCount, isDone);
+    Ref<const Entity> boss;
+    double at = -together;
+} fallen;
+struct
+{
+    int32_t quest = 0;
+    double at = -together;
+} won;
+double momentEnds = 0;
+TaskHandle afterMoment;
+
+FORGET
+{
+    fallen = {};
+    won = {};
+    momentEnds = 0;
+}
+
+bool isJustNow(double at) { return Time::game() - at < together; }
+
+bool asksFor(const _TABLE_Quest& quest, int32_t creature)
+{
+    return std::ranges::any_of(quest.QuestMission, [creature](const auto& mission) {
+        return mission._dwClearType == +eQUESTTRIGGER::QUESTTRIGGER_KILL_MONSTER_ID && mission._dwValue == creature;
+    });
 }
 
 float secondsToRead(const std::string& words)
@@ -40,28 +59,67 @@ float secondsToRead(const std::string& words)
     for (const char32_t character : toCharacters(words)) seconds += 1 / (character < 0x2E80 ? letters : signs);
     return seconds;
 }
-} // namespace
 
-float Victory::Fallen(const Entity& entity)
+void begin(const std::string& words)
 {
-    constexpr float shortest = 5, near = 30;
-    auto& tables = *TableManager::instance();
-    const auto& quest = QuestManager::instance()->_mainQeust;
-    const auto own = ownCharacter();
-    const _TABLE_CREATURE* const row = tables.mTableCreature.Find(entity._TblID);
-    if (!row || !isBoss(row->dwGrade) || !quest || !isLastFor(*quest, entity._TblID) || !own || own->_bIsDead ||
-        GameData::Inst()->isInDungeon() || !entity.entityGO ||
-        !own->distanceCheck(entity.entityGO->worldPosition(), near))
-        return 0;
-    const _TABLE_Quest* const story = tables.mTableQuest.Find(quest->QuestID);
-    const std::string words = story ? story->szLastWords.text() : "";
+    const Entity& boss = *fallen.boss;
     const float seconds = std::max(shortest, secondsToRead(words));
     momentEnds = Time::game() + seconds;
     if (const auto field = GameData::Inst()->gamemain; field && field->cameramanager)
-        field->cameramanager->LookPast(entity.entityGO->worldPosition(), seconds);
-    if (!words.empty() && entity.entityText && entity.entityText->balloonText)
-        entity.entityText->balloonText->Say(words, seconds);
-    return seconds;
+        field->cameramanager->LookPast(boss.entityGO->worldPosition(), seconds);
+    if (!words.empty() && boss.entityText && boss.entityText->balloonText)
+        boss.entityText->balloonText->Say(words, seconds);
+}
+
+/// The story has asked for him, whichever news came first.
+void beginForStory()
+{
+    const _TABLE_Quest* const story = TableManager::instance()->mTableQuest.Find(won.quest);
+    if (!story || !fallen.boss || !isJustNow(won.at) || !isJustNow(fallen.at) || GameData::Inst()->isInDungeon() ||
+        !asksFor(*story, fallen.boss->_TblID))
+        return;
+    won = {};
+    begin(story->szLastWords.text());
+}
+
+Task later(Action action)
+{
+    const int32_t zone = GameData::Inst()->curZoneID;
+    const auto isHere = [zone] { return GameData::Inst()->curZoneID == zone && !GameData::Inst()->isZoneChanging; };
+    co_await Until([&] { return !Victory::IsMoment() || !isHere(); });
+    if (isHere()) action();
+}
+} // namespace
+
+void Victory::Fallen(const Entity& entity)
+{
+    constexpr float near = 30;
+    const auto own = ownCharacter();
+    const _TABLE_CREATURE* const row = TableManager::instance()->mTableCreature.Find(entity._TblID);
+    if (!row || !isBoss(row->dwGrade) || !own || own->_bIsDead || !entity.entityGO ||
+        !own->distanceCheck(entity.entityGO->worldPosition(), near))
+        return;
+    fallen = {&entity, Time::game()};
+    beginForStory();
+    const auto& quest = QuestManager::instance()->_mainQeust;
+    const bool mayBeWon = quest && quest->GetQuestTarget() == entity._TblID && !GameData::Inst()->isInDungeon();
+    if (mayBeWon) momentEnds = std::max(momentEnds, Time::game() + together); // nobody rides off before it is told
+}
+
+void Victory::Won(int32_t questID)
+{
+    won = {questID, Time::game()};
+    beginForStory();
+}
+
+void Victory::Then(Action action)
+{
+    afterMoment.stop();
+    const auto own = ownCharacter();
+    if (!fallen.boss || !isJustNow(fallen.at) || !own || own->_bIsDead) return action();
+    begin("");
+    afterMoment = NGUIManager::instance()->startTask(later(std::move(action)));
 }
 
 bool Victory::IsMoment() { return Time::game() < momentEnds; }
+bool Victory::Keeps(const Entity& entity) { return IsMoment() && fallen.boss == &entity; }

@@ -169,6 +169,20 @@ bool PartyManager::levelCheck(int32_t nLevel) const
 
 std::string PartyManager::ZoneName(int32_t zoneID) { return TableHelper::GetZoneName(zoneID); }
 
+std::string PartyManager::NamesHere() const
+{
+    std::string names = user().szNickName.ToString();
+    bool isAlone = true;
+    for (int32_t i = 0; _selfParty && i < std::ssize(_selfParty->PartyMember); ++i) {
+        const _PARTY_MEMBER& member = _selfParty->PartyMember[static_cast<size_t>(i)];
+        if (!IsPartyMember(i) || member.nOnline == 0 || member.PCInfo.Move.nZone != GameData::Inst()->curZoneID)
+            continue;
+        names = StringMng::Format(Localization::text("PartyHindrance.Names"), names, member.PCInfo.szName);
+        isAlone = false;
+    }
+    return isAlone ? "" : names;
+}
+
 // ---- What the server tells
 
 void PartyManager::pckPartyUpdate(const Held<_PARTY>& partyinfo, bool automatch)

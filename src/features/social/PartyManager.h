@@ -42,6 +42,8 @@ public:
     /// All have this level, also those who have only been invited.
     bool levelCheck(int32_t nLevel) const;
     static std::string ZoneName(int32_t zoneID);
+    /// Of all members who are in the player's zone, himself included, for a label. Empty when he is alone.
+    std::string NamesHere() const;
 
     // ---- What the server tells
     /// Others have come or gone. `automatch`: a first party is one that the player has waited for.

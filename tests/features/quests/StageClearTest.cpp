@@ -4,6 +4,7 @@
 #include "engine/ui/TouchInput.h"
 #include "features/quests/InterStageClear.h"
 #include "features/quests/InterStageClearGuild.h"
+#include "features/social/PartyManager.h"
 #include "hud/InterRevive.h"
 #include "net/protocol/packets/World.h"
 #include "player/Creatures.h"
@@ -156,6 +157,36 @@ TEST_F(StageClearTest, WhoFallsWhileHisPartyWinsIsLedOut)
     pressBack();
     EXPECT_FALSE(isShown());
     EXPECT_EQ(service.count<_PACKET_REQUEST_CHANGE_ZONE>(), 1);
+}
+
+TEST_F(StageClearTest, APartySeesItsBossLieThereAndThenWhoHasWon)
+{
+    isIn(ZONETYPE_PARTY_DUNGEON);
+    const auto party = std::make_shared<_PARTY>(_PARTY{.nPartyID = 7});
+    party->PartyMember[0] = {
+        .eMemberState = eMEMBERSTATE::MEMBERSTATE_MEMBER, .nOnline = 1, .PCInfo = player.creature()};
+    for (const size_t i : {1, 2}) {
+        auto& friends = party->PartyMember.at(i) = party->PartyMember[0];
+        friends.PCInfo.dwPlayerID = static_cast<uint32_t>(2000 + i);
+        friends.PCInfo.szName = i == 1 ? "Mei" : "Bao";
+    }
+    party->PartyMember[2].PCInfo.Move.nZone = 102; // he has left the dungeon
+    PartyManager::instance()->_selfParty = party;
+    const auto boss = addBoss();
+    dies(bossID);
+    endsMine();
+    run(3);
+    EXPECT_TRUE(boss);
+    EXPECT_FALSE(isShown());
+    PartyManager::instance()->_selfParty = nullptr; // Mei does not wait
+    ASSERT_TRUE(waitFor(isShown, 3));
+    EXPECT_EQ(result()->labelVictors->text(), "Won together: " + player.record.szNickName.str() + ", Mei");
+    pressBack();
+
+    // Without a boss, nobody waits for anything.
+    endsMine();
+    EXPECT_TRUE(isShown());
+    EXPECT_EQ(result()->labelVictors->text(), "");
 }
 
 TEST_F(StageClearTest, WhenTheLineDropsTheBlowComesToItsEnd)

@@ -1,6 +1,8 @@
+#include "features/quests/Victory.h"
 #include "hud/InterItemAcquire.h"
 #include "hud/InterMainJoystick.h"
 #include "hud/UIEntityText.h"
+#include "net/protocol/packets/World.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "WithQuests.h"
@@ -79,4 +81,16 @@ TEST_F(VictoryTest, ForWhomNobodyAskedItIsADayLikeAnyOther)
     strike();
     EXPECT_EQ(words(), "");
     EXPECT_TRUE(waitFor([] { return lines() > 0; }, 1));
+}
+
+/// The first blow is somebody else's, and the quest does not count it.
+TEST_F(VictoryTest, WhoOnlyLooksOnGoesOnAtOnce)
+{
+    comeWith({.nQuestID = tenthFinger, .eQuestState = eQUESTSTATE::QUESTSTATE_REGIST});
+    const auto boss = entities->FindTblID(wu);
+    ASSERT_TRUE(boss);
+    player.send(_PACKET_BROADCAST_CREATURE_DIE{.nAttackID = 1, .nDeadID = boss->_ID});
+    run(1.5);
+    EXPECT_FALSE(Victory::IsMoment());
+    EXPECT_EQ(words(), "");
 }
