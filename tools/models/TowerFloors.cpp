@@ -71,12 +71,12 @@ Shape longStair()
     return made;
 }
 
-/// Eight metres of them on a line that hangs through.
+/// Eight metres of them on a line that hangs through. It is high enough to fade before the camera.
 Shape lanternLine(unsigned seed)
 {
     const std::array paper{hex(0xF2703A), hex(0xF6C98A), hex(0xE8503C), hex(0xF2E2C0), hex(0xF08AA0)};
     constexpr int count = 7;
-    const auto at = [](float z) { return 3.9f - 0.5f * (1 - z * z / 16); };
+    const auto at = [](float z) { return 4.2f - 0.9f * (1 - z * z / 16); };
     Shape made;
     for (int i = 0; i < count; ++i) {
         const float z = -4 + 8 * (static_cast<float>(i) + 0.5f) / count, next = z + 8.0f / count;
