@@ -44,8 +44,10 @@ void stopPlaying()
 Task announceZone(int32_t questID, Action then)
 {
     if (TaskHandle result = QuestManager::instance()->zoneClear) {
+        const int32_t here = GameData::Inst()->curZoneID;
         co_await result;
         co_await Until([] { return mayCome(anythingBut(During::Question | During::Page)); });
+        if (GameData::Inst()->curZoneID != here) co_return; // he has set out himself
     }
     const _TABLE_Quest *const row = rowOf(questID), *const before = rowOf(questID - 1);
     if (row && before && row->dwZoneCheck == 0 && before->dwZoneCheck != 0)
