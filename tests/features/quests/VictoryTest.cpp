@@ -35,6 +35,13 @@ protected:
             if (creature.row->dwID == wu) creature.points[0] = 1;
         EXPECT_TRUE(waitFor([this] { return isDown(); }));
     }
+    /// The client hears of it.
+    void othersFellHim() const
+    {
+        const auto boss = entities->FindTblID(wu);
+        ASSERT_TRUE(boss);
+        player.send(_PACKET_BROADCAST_CREATURE_DIE{.nAttackID = 1, .nDeadID = boss->_ID});
+    }
     bool isDown() const
     {
         const auto boss = entities->FindTblID(wu);
@@ -83,14 +90,20 @@ TEST_F(VictoryTest, ForWhomNobodyAskedItIsADayLikeAnyOther)
     EXPECT_TRUE(waitFor([] { return lines() > 0; }, 1));
 }
 
-/// The first blow is somebody else's, and the quest does not count it.
-TEST_F(VictoryTest, WhoOnlyLooksOnGoesOnAtOnce)
+TEST_F(VictoryTest, ItIsTheVictoryOfThoseWhoseQuestCountsIt)
 {
-    comeWith({.nQuestID = tenthFinger, .eQuestState = eQUESTSTATE::QUESTSTATE_REGIST});
-    const auto boss = entities->FindTblID(wu);
-    ASSERT_TRUE(boss);
-    player.send(_PACKET_BROADCAST_CREATURE_DIE{.nAttackID = 1, .nDeadID = boss->_ID});
+    const _QUEST_DATA quest{.nQuestID = tenthFinger, .eQuestState = eQUESTSTATE::QUESTSTATE_REGIST};
+    comeWith(quest);
+    othersFellHim();
     run(1.5);
-    EXPECT_FALSE(Victory::IsMoment());
+    EXPECT_FALSE(Victory::IsMoment()) << "he has only looked on";
     EXPECT_EQ(words(), "");
+
+    comeWith(quest);
+    player.send(_PACKET_BROADCAST_QUEST_UPDATE{
+        .QuestData = {.nQuestID = tenthFinger, .eQuestState = eQUESTSTATE::QUESTSTATE_REWARD, .nCount = {1}}});
+    othersFellHim();
+    run(1.5);
+    EXPECT_TRUE(Victory::IsMoment()) << "whichever news comes first";
+    EXPECT_NE(words(), "");
 }
