@@ -77,7 +77,7 @@ void UIDailyQuestItem::ShowPlace()
     const bool leadsThere = IsIn(QUESTSTATE_REGIST) && !place.empty();
     btnWay->object()->setActive(leadsThere);
     btnWay->label->setText(StringMng::Format(Localization::text("GoToPlace"), place));
-    if (_qData) labelInfo->setText(leadsThere ? _qData->szComment : _qData->szComment + "\n" + place);
+    if (_qData) labelInfo->setText(_qData->szComment + (leadsThere || place.empty() ? "" : "\n" + place));
 }
 
 void UIDailyQuestItem::updated()
