@@ -204,9 +204,8 @@ int32_t Quests::doneBefore(const _TABLE_Quest::_Mission& mission) const
     case QUESTTRIGGER_KILL_MONSTER_ID: return Tower(player_).defeated(mission._dwValue);
     case QUESTTRIGGER_CLEAR_DUNGEON_ENDLESS: return Tower(player_).floorsCleared();
     case QUESTTRIGGER_GRADEUP: return player_.point(ePOINT::GRADE) - 1;
-    case QUESTTRIGGER_LEARN_SKILL: // everybody begins with one
-        return known(record.SkillData, &_SKILL_DATA::nSkillID) + known(record.PassiveData, &_PASSIVE_DATA::nPassiveID) -
-               1;
+    case QUESTTRIGGER_LEARN_SKILL:
+        return known(record.SkillData, &_SKILL_DATA::nSkillID) + known(record.PassiveData, &_PASSIVE_DATA::nPassiveID);
     case QUESTTRIGGER_ITEM_ENCHANT: return record.HonorData.nEnchantcount;
     default: return 0;
     }

@@ -2,6 +2,7 @@
 
 #include "engine/LayoutBuilder.h"
 #include "engine/Timed.h"
+#include "hud/InterAttackMode.h"
 #include "player/GameData.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
@@ -34,7 +35,7 @@ void InterAreaName::ShowZone()
     constexpr int32_t fightsAllowed = 497;
     const _TABLE_ZONE* const zone = TableManager::instance()->mTableZone.Find(GameData::Inst()->curZoneID);
     if (!zone) return;
-    const bool isPk = zone->dwBattleModeType == 1;
+    const bool isPk = zone->dwBattleModeType == 1 && InterAttackMode::IsOldEnough();
     UICommon::Show(isPkLabel, isPk);
     if (isPk) isPkLabel->setText(TableHelper::GetString(fightsAllowed));
     const Vec3 place = areaName->object()->position();

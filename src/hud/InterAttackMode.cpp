@@ -44,6 +44,8 @@ void InterAttackMode::created()
     uiTable->reposition();
 }
 
+bool InterAttackMode::IsOldEnough() { return point(ePOINT::LEVEL) >= leastLevel; }
+
 void InterAttackMode::OnOpen()
 {
     constexpr int32_t fightsAreAllowed = 1;
@@ -54,7 +56,7 @@ void InterAttackMode::OnOpen()
     if (zone && zone->dwBattleModeType != fightsAreAllowed)
         SetModeActive(noMode);
     else
-        SetModeActive(point(ePOINT::LEVEL) < leastLevel ? +ePVPMODE::PVPMODE_PEACE : allModes);
+        SetModeActive(IsOldEnough() ? allModes : +ePVPMODE::PVPMODE_PEACE);
 
     constexpr int32_t kinds[] = {473, 474, 475, 3016, 3017}; // the last two: wars
     const auto kind = static_cast<size_t>(zone ? zone->dwBattleModeType : 0);
@@ -77,8 +79,7 @@ void InterAttackMode::SetModeActive(int32_t index)
 
 void InterAttackMode::SelectMode(int32_t mode)
 {
-    if (mode == point(ePOINT::PVPMODE) || (mode != +ePVPMODE::PVPMODE_PEACE && point(ePOINT::LEVEL) < leastLevel))
-        return OnClose(false);
+    if (mode == point(ePOINT::PVPMODE) || (mode != +ePVPMODE::PVPMODE_PEACE && !IsOldEnough())) return OnClose(false);
     const PacketListener<_PACKET_RESPONSE_PVP_MODE> listener{
         this, [this](const auto& reply) {
             if (reply->nReturnCode > 0) {

@@ -35,6 +35,8 @@ public:
     void OnOpen() override;
     void OnClose(bool bBack) override;
     void SelectMode(int32_t mode);
+    /// Others can attack the player in the field, and he them.
+    static bool IsOldEnough();
 
     LAYOUT_FIELDS(baseMode, uiTable, labelMessage, buttonBlock)
     LAYOUT_HANDLERS(On(buttonBlock, OnButtonClose))

@@ -91,7 +91,9 @@ void InterMainJoystick::OnAuto()
     if (now == DungeonReady) return;
     if (GetAuto()) {
         me->SetCurrentBehaviour(AutoPlay);
-        if (!GameData::Inst()->isInDungeon() && isAlone(*me)) TempMessage::AddMessage(Localization::text("NobodyNear"));
+        const auto game = GameData::Inst(); // in other dungeons, the next ones come by themselves
+        const bool staysAlone = !game->isInDungeon() || game->curZoneType == eZONETYPE::ZONETYPE_COLLECT_DUNGEON;
+        if (staysAlone && isAlone(*me)) TempMessage::AddMessage(Localization::text("NobodyNear"));
     } else if (now == AutoPlay || now == AutoPlayReturn)
         me->SetCurrentBehaviour(Normal);
 }

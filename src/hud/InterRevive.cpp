@@ -55,11 +55,16 @@ NGType pageForStrength()
     return canLearn ? NGType::SkillList : NGType::ItemUpgrade;
 }
 
-/// He has left all pages, and lies there still.
-Task askAgain(int32_t lostRate)
+/// The board makes room for the page, which may have to wait for a reply. It comes back when he has left all pages, and lies
+/// there still.
+Task askAgain(Ref<NGUIBehaviour> board, NGType page, int32_t lostRate)
 {
+    const auto isDead = [] { return ownCharacter() && ownCharacter()->_bIsDead; };
+    co_await Until([&] { return !isDead() || NGUIManager::instance()->IsLoadedOpened(page); });
+    if (!isDead()) co_return;
+    if (board) board->NGUIBehaviour::OnClose(true);
     co_await Until([] { return !NGUIManager::instance()->IsFullMode(); });
-    if (!ownCharacter() || !ownCharacter()->_bIsDead) co_return;
+    if (!isDead()) co_return;
     InterRevive::RateOffset = lostRate;
     EntityMgr::AskToRevive();
 }
@@ -218,9 +223,8 @@ void InterRevive::OnClose(bool bBack)
 
 void InterRevive::OnStronger()
 {
-    NGUIBehaviour::OnClose(true);
     open(page_);
-    EntityMgr::instance()->startTask(askAgain(lostRate_));
+    EntityMgr::instance()->startTask(askAgain(Ref(this), page_, lostRate_));
 }
 
 void InterRevive::OnChargeRevive()

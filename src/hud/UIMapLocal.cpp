@@ -9,6 +9,7 @@
 #include "features/quests/QuestManager.h"
 #include "features/social/InterChattingMini.h"
 #include "features/social/PartyManager.h"
+#include "hud/InterAttackMode.h"
 #include "hud/InterMap.h"
 #include "hud/ZoneMap.h"
 #include "net/protocol/packets/Dungeons.h"
@@ -179,7 +180,7 @@ void UIMapLocal::UpdateData(int32_t zoneId)
     curZoneId = GameData::Inst()->curZoneID;
     tblZone = TableManager::instance()->mTableZone.Find(zoneId);
     labelPath->setText(tblZone ? tblZone->ZoneName() : "");
-    UICommon::Show(labelPVPEnable, tblZone && tblZone->dwBattleModeType == 1);
+    UICommon::Show(labelPVPEnable, tblZone && tblZone->dwBattleModeType == 1 && InterAttackMode::IsOldEnough());
     UICommon::Show(labelPVPDisable, tblZone && tblZone->dwBattleModeType == 0);
     for (const auto& button : {buttonLeft, buttonRight})
         UICommon::Show(button, tblZone && tblZone->dwZoneType == eZONETYPE::ZONETYPE_FIELD);
@@ -392,13 +393,14 @@ void UIMapLocal::OnClickMove(const AreaData& area)
         return;
     }
     const bool isWay = area.type == AreaDataType::Warp;
+    const float beside = area.type != AreaDataType::Npc ? 0 : own->_ride ? 2.4f : 1; // a horse is long
     const int32_t zone = isWay ? area.id : area.zoneId;
     const Vec3 place = area.listPos[isWay ? 1 : 0];
     if (leadsOutFirst(zone, place)) return;
-    const Callback<void(int32_t)> onAnswer{this, [this, &area, zone, place](int32_t teleports) {
+    const Callback<void(int32_t)> onAnswer{this, [this, &area, zone, place, beside](int32_t teleports) {
                                                if (teleports == 1) return;
                                                SetTravel(&area);
-                                               AutoMove(zone, place);
+                                               AutoMove(zone, place, beside);
                                            }};
     // Some live in several zones: it is those of this one whom the player wants to see.
     if (isWay || EntityMgr::instance()->GetHomePosition(area.id).nZone != zone)
@@ -407,16 +409,16 @@ void UIMapLocal::OnClickMove(const AreaData& area)
         own->CheckTeleport(area.id, onAnswer);
 }
 
-void UIMapLocal::AutoMove(int32_t zone, const Vec3& place)
+void UIMapLocal::AutoMove(int32_t zone, const Vec3& place, float near)
 {
     using enum EntityMyself::eAutoMove;
     const auto onState = [this, journey = ++journeys](EntityMyself::eAutoMove state) {
-        if (journey != journeys || (state != _Stop && state != _Done)) return;
-        const bool isThere = state == _Done && moveArea;
+        if (journey != journeys || state == _None) return;
+        const bool isThere = state != _Stop && moveArea;
         SetTravel(nullptr);
         if (isThere && baseNGUI->IsActive()) baseNGUI->OnClose(false); // it lies over whom he has come for
     };
-    EntityMgr::instance()->_MyChar->AutoMove(zone, place, {this, onState}, {}, "", 0,
+    EntityMgr::instance()->_MyChar->AutoMove(zone, place, {this, onState}, {}, "", near,
                                              EntityMyself::CurrentBehaviour::Normal);
 }
 

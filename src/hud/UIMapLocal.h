@@ -112,7 +112,7 @@ private:
     // ---- Travelling
     void OnClickZone();
     void OnClickMove(const AreaData& area);
-    void AutoMove(int32_t zone, const Vec3& place);
+    void AutoMove(int32_t zone, const Vec3& place, float near = 0);
     void SetTravel(const AreaData* area, int32_t zone = 0);
     void ShowTravel();
     const AreaData* moveArea = nullptr; // on the way to this one of the list

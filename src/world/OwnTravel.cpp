@@ -61,6 +61,7 @@ Task EntityMyself::ProcessAutoMove(std::string moveText, Action startAction, Cal
     JourneyEnd end(stateAction);
     SetCurrentBehaviour(behaviour);
     co_await Until([this] { return _behaviour.Prev() == _behaviour.Get(); }); // it stops when it enters one
+    if (_currentBehaviour() != behaviour) co_return;                          // something else has begun meanwhile
     constexpr int32_t onTheWay = 341;
     if (moveText.empty()) moveText = TableHelper::GetString(onTheWay);
     if (const auto distance = window<InterDistance>(NGType::Distance)) distance->UpdateInfo(moveText);

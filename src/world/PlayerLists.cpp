@@ -144,7 +144,8 @@ void EntityMgr::GetDungeonAutoKey()
     const int32_t group = dungeonGroup();
     if (group == 0) return;
     const autokey* key = FindDungeonAutoKey(group);
-    NGUIManager::instance()->GetUI<InterMainJoystick>(NGType::MainJoystick, true)->SetAuto(!key || key->_Value);
+    const bool hasFoes = GameData::Inst()->curZoneType != eZONETYPE::ZONETYPE_COLLECT_DUNGEON; // where one gathers, few
+    NGUIManager::instance()->GetUI<InterMainJoystick>(NGType::MainJoystick, true)->SetAuto(key ? key->_Value : hasFoes);
 }
 
 void EntityMgr::SetDungeonAutoKey(bool value)

@@ -114,8 +114,15 @@ TEST_F(FieldNoticesTest, ZoneNamesWaitForEachOther)
     EXPECT_EQ(name(), "Three");
     run(3.3);
     EXPECT_EQ(name(), "");
+    constexpr int32_t forest = 102; // where players fight each other, who are old enough
+    GameData::Inst()->SetZoneID(forest);
     banner->OnStart("Four", 0);
     EXPECT_EQ(name(), "Four");
+    EXPECT_FALSE(banner->isPkLabel->isActive());
+    GameData::Inst()->_UserData->nPoint[+ePOINT::LEVEL] = 40;
+    run(2);
+    banner->OnStart("Five", 0);
+    EXPECT_TRUE(banner->isPkLabel->isActive());
 }
 
 TEST_F(FieldNoticesTest, BuffsCountDownInTheirLastMinute)

@@ -119,6 +119,8 @@ TEST_F(InterMapTest, WhoIsAboutToCloseItOnArrivalDoesNotOpenTheMenu)
     tap(zone->toggleTab[1]);
     tap(row(zone->uiTableType, "Smith Gao")->subButton);
     ASSERT_TRUE(waitFor([&] { return !map->IsActive(); }, 30));
+    const Vec3 gao(98, 0, 112), beside = own->entityGO->worldPosition() - gao;
+    EXPECT_GT(std::hypot(beside.x, beside.z), 0.8f) << "not in him";
     touchIt();
     EXPECT_FALSE(menu());
     run(1);

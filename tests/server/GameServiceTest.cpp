@@ -226,7 +226,7 @@ TEST_F(GameServiceTest, MonstersAreDefeatedAndComeBack)
     EXPECT_TRUE(zone.creatures.at(elder).isAlive()) << "no monster";
 
     client.received.clear();
-    Time::advance(11);
+    Time::advance(21);
     service.update();
     EXPECT_TRUE(zone.creatures.at(boar).isAlive());
     lin.addExperience(1'000);

@@ -160,7 +160,7 @@ TEST_F(QuestAnswersTest, WhatHeHasDoneBeforeTheStoryAsksForItCounts)
              EXPECT_EQ(client.ask<_PACKET_RESPONSE_GRADE_UP>(_PACKET_REQUEST_GRADE_UP{})->nReturnCode, 1);
          }},
         {"learnt",
-         {+QUESTTRIGGER_LEARN_SKILL, 0, 1},
+         {+QUESTTRIGGER_LEARN_SKILL, 0, 2}, // with the one that everybody begins with
          [&] {
              const _PACKET_REQUEST_PASSIVE_LEARN learn{.nSkillBookID = skill};
              EXPECT_EQ(client.ask<_PACKET_RESPONSE_PASSIVE_LEARN>(learn)->nReturnCode, 1);
@@ -186,9 +186,9 @@ TEST_F(QuestAnswersTest, WhatHeHasDoneBeforeTheStoryAsksForItCounts)
         EXPECT_EQ(giveUp(), 0);
         each.act();
         EXPECT_EQ(news(), (News{{asked, QUESTSTATE_NONE}})) << "he hears that it is done, before he is asked again";
-        EXPECT_EQ(quest().nCount[0], 1);
+        EXPECT_EQ(quest().nCount[0], each.mission._dwClearCount);
         EXPECT_EQ(accept(asked)->QuestData.eQuestState, QUESTSTATE_REWARD);
-        EXPECT_EQ(giveUp(), 1);
+        EXPECT_EQ(giveUp(), each.mission._dwClearCount);
 
         quest() = {.nQuestID = asked, .eQuestState = QUESTSTATE_REGIST}; // from before it counted
         Quests(gao).renew();

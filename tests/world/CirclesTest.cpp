@@ -183,6 +183,8 @@ TEST_F(CirclesTest, WhoHasBeenLedToAnEnemyStrikesHimThoughSomebodyElseDrawsACirc
 
 TEST_F(CirclesTest, TheBoardAfterADefeatSaysWhatWouldHaveHelped)
 {
+    Time::advance(400); // he has played for a while
+    run(10);
     const auto falls = [&] {
         player.send(_PACKET_BROADCAST_CREATURE_DIE{.nAttackID = boss, .nDeadID = player.sequence});
         ASSERT_TRUE(waitFor([] { return NGUIManager::instance()->IsLoadedActive(NGType::Revive); }, 5));
@@ -207,12 +209,16 @@ TEST_F(CirclesTest, TheBoardAfterADefeatSaysWhatWouldHaveHelped)
     strikes(friendOfHis, most);
     falls();
     ASSERT_TRUE(isWayShown()) << "the circle took the least of it";
-    Pilot::press("InterRevive._btnStronger");
-    run(0.5);
     const auto windows = NGUIManager::instance();
-    EXPECT_FALSE(windows->IsLoadedActive(NGType::Revive));
-    EXPECT_TRUE(windows->IsFullMode());
-    windows->CloseLastUI();
-    run(0.5);
-    EXPECT_TRUE(windows->IsLoadedActive(NGType::Revive)) << "he still lies there";
+    service.lag = 0.3;
+    for (const char* const bag : {"is sorted first", "has just been sorted"}) {
+        SCOPED_TRACE(bag);
+        Pilot::press("InterRevive._btnStronger");
+        run(2);
+        EXPECT_FALSE(windows->IsLoadedActive(NGType::Revive));
+        EXPECT_TRUE(windows->IsFullMode());
+        windows->CloseLastUI();
+        run(0.5);
+        EXPECT_TRUE(windows->IsLoadedActive(NGType::Revive)) << "he still lies there";
+    }
 }

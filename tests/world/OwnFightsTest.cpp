@@ -184,7 +184,7 @@ TEST_F(OwnFightsTest, HuntsUntilThePlayerWantsSomethingElse)
     ASSERT_TRUE(waitFor([&] { return kills() == 1; }));
     EXPECT_EQ(attacks()[0].nSkillID, deck().nEquipSkill[0]);
     EXPECT_EQ(attacks()[1].nSkillID, 0) << "it cools";
-    const Vec3 there = Navigation::nearest(place() + Vec3(-3, 0, -2), 3).value();
+    const Vec3 there = Navigation::nearest(place() + Vec3(-3, 0, 3), 3).value();
     touch(there);
     EXPECT_EQ(own->_currentBehaviour(), UserAction);
     ASSERT_TRUE(waitFor([&] { return own->_currentBehaviour() == AutoPlay; }, 20));

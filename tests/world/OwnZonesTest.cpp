@@ -1,6 +1,8 @@
 #include "../SampleIds.h"
 #include "engine/Animator.h"
 #include "engine/ui/Button.h"
+#include "features/quests/InterDungeonList.h"
+#include "hud/InterMainJoystick.h"
 #include "hud/InterRevive.h"
 #include "InZone.h"
 #include "net/protocol/packets/Events.h"
@@ -192,6 +194,21 @@ TEST_F(OwnZonesTest, WhatEndedInOneZoneDoesNotHoldItInTheNext)
     const Vec3 goal = place() + Vec3(0, 0, 4);
     touch(goal);
     EXPECT_TRUE(waitFor([&] { return distanceTo(goal) < 0.5f; }, 5));
+}
+
+TEST_F(OwnZonesTest, WhoIsOutOfADungeonIsNotAskedToLeaveIt)
+{
+    constexpr int32_t valley = 501;
+    Pilot::goTo(valley);
+    ASSERT_TRUE(arrivesIn(valley));
+    run(3);
+    EXPECT_FALSE(window<InterMainJoystick>(NGType::MainJoystick)->GetAuto()) << "here one gathers";
+    InterDungeonList::ExitDungeonMessageBox();
+    run(0.5);
+    ASSERT_TRUE(MessageBox::top());
+    Pilot::goTo(forest);
+    ASSERT_TRUE(arrivesIn(forest));
+    EXPECT_FALSE(MessageBox::top());
 }
 
 TEST_F(OwnZonesTest, StepsWhileTheAnswerIsOutDoNotCountInTheNext)

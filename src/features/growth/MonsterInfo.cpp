@@ -6,8 +6,7 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Theme.h"
 #include "features/growth/InterMonsterBook.h"
-#include "hud/InterAreaName.h"
-#include "hud/InterMainJoystick.h"
+#include "features/quests/WayToTask.h"
 #include "net/protocol/Constants.h"
 #include "net/protocol/packets/Books.h"
 #include "packets/Covered.h"
@@ -26,7 +25,6 @@
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
 #include "world/EntityMgr.h"
-#include "world/Journey.h"
 
 namespace
 {
@@ -43,39 +41,6 @@ void takeRegistration(const _PACKET_RESPONSE_MONSTER_BOOK_REGIST& reply)
     AudioManager::instance()->Play("Sounds/UI/UI/s_monsterInfoConfirm_01.wav");
     if (const auto book = NGUIManager::instance()->GetUI<InterMonsterBook>(NGType::MonsterBook, false))
         book->uiMonsterBook->ShowRegistered(reply.nMonsterBookID);
-}
-
-void fight(int32_t monster)
-{
-    const auto entities = EntityMgr::instance();
-    const auto playAlone = [](const Vec3&) {
-        const auto joystick = NGUIManager::instance()->GetUI<InterMainJoystick>(NGType::MainJoystick, true);
-        if (joystick) joystick->SetAuto(true);
-    };
-    const auto enemy = entities->FindNearEnemyEntity(monster, false);
-    if (enemy)
-        entities->_MyChar->MoveToTarget(enemy, EntityPlayer::eActType::_None, playAlone);
-    else
-        playAlone({});
-}
-
-/// The journey outlives the window.
-void walkTo(const _TABLE_CREATURE& monster)
-{
-    using enum EntityMyself::eAutoMove;
-    const auto entities = EntityMgr::instance();
-    const _POS place = entities->GetQuestPosition(monster.dwID);
-    if (place.nZone == 0) return;
-    const auto onStart = [text = StringMng::Format(TableHelper::GetString(30), monster.Name())] {
-        const auto sign = NGUIManager::instance()->GetUI<InterAreaName>(NGType::AreaName, true);
-        if (sign) sign->OnStart(text, 2);
-    };
-    const auto onEnd = [id = monster.dwID](EntityMyself::eAutoMove end) {
-        if (end == _Near || end == _Done) fight(id);
-    };
-    const float near = place.nZone == GameData::Inst()->curZoneID ? 10 : 1;
-    entities->_MyChar->AutoMove(place.nZone, Vector3(place.vPos), onEnd, onStart, "", near,
-                                EntityMyself::CurrentBehaviour::Normal);
 }
 } // namespace
 
@@ -162,10 +127,7 @@ void MonsterInfo::OnRegist()
 void MonsterInfo::OnPosition()
 {
     if (!tbl) return;
-    TravelTo(MonsterID(), baseNGUI, [monster = MonsterID()](int32_t teleports) {
-        const auto* const creature = TableManager::instance()->mTableCreature.Find(monster);
-        if (teleports != 1 && creature) walkTo(*creature);
-    });
+    GoHunting(MonsterID(), baseNGUI);
 }
 
 bool MonsterInfo::IsTooStrong() const { return user().nPoint[+ePOINT::LEVEL] + levelsAhead < monsterLevel; }

@@ -189,12 +189,14 @@ std::string InterDungeonList::ExitQuestion(eZONETYPE type)
 
 void InterDungeonList::ExitDungeonMessageBox(const Action& next)
 {
-    const auto leave = [next] {
+    const auto leave = [next](bool agrees) {
         const auto own = EntityMgr::instance()->_MyChar;
-        if (!own) return;
+        if (!own || !agrees) return;
         NGUIManager::instance()->CloseFullMode();
         goal = next;
         own->ExitDungeon(next);
     };
-    MessageBox::Ask(ExitQuestion(GameData::Inst()->curZoneType), leave);
+    MessageBox::MessageData data(ExitQuestion(GameData::Inst()->curZoneType), leave, 0, MessageBox::BS_OKCANCEL);
+    data.funcClose = [zone = GameData::Inst()->curZoneID] { return GameData::Inst()->curZoneID != zone; }; // he is out
+    MessageBox::Set(data);
 }

@@ -90,6 +90,8 @@ void QuestInfo::UpdateTexts()
     if (nZoneID != 0) szZoneName = TableHelper::GetZoneName(nZoneID);
     if (!isType(eQUESTTYPE::QUESTTYPE_EVENT)) return;
     szEventComment = parts(szComment);
+    szComment.clear(); // a line for each
+    for (const std::string& part : szEventComment) szComment += (szComment.empty() ? "" : "\n") + part;
     szEventClearComment = parts(szClearComment);
 }
 

@@ -90,6 +90,7 @@ struct QuestInfo : Object, std::enable_shared_from_this<QuestInfo>
     int32_t GetQuestTarget() const;
     /// The player does the next part of it in a dungeon or a window. A touch on its row leads there.
     bool IsForPlayer() const;
+    void LeadOn() const;
 
     // ---- The player has touched its row. The action runs when the row has to change.
     void QuickItemClick1(const Action& ret) const; // the main quest
@@ -127,7 +128,6 @@ private:
     /// The same of all that it asks for.
     const QClearCount* NextTask() const;
     const std::vector<uint32_t>& Offer() const;
-    void LeadOn() const;
     bool CheckBehaviour() const;
     void ShowProgress();
 

@@ -5,6 +5,7 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
 #include "features/quests/QuestManager.h"
+#include "features/quests/WayToTask.h"
 #include "hud/InterQuickQuest.h"
 #include "net/protocol/packets/Quests.h"
 #include "packets/Covered.h"
@@ -35,16 +36,14 @@ using enum eQUESTCOUNT;
 
 constexpr int32_t othersForGold = 20'000, othersForRubies = 20;
 
-/// Where it leads. The map shows what is in the fields, and how to get there.
+/// The zone to which it leads, or nothing.
 std::string placeOf(const QuestInfo& quest)
 {
     const auto prey = std::ranges::find_if(quest.clearCount, &QClearCount::isHunt);
     if (prey == quest.clearCount.end()) return "";
     const int32_t zone = EntityMgr::instance()->GetHomePosition(prey->_target).nZone;
     const _TABLE_ZONE* const row = TableManager::instance()->mTableZone.Find(zone);
-    if (!row) return "";
-    const bool isOnMap = row->dwZoneType == eZONETYPE::ZONETYPE_FIELD;
-    return "\n" + (isOnMap ? StringMng::Format(Localization::text("OnTheMap"), row->ZoneName()) : row->ZoneName());
+    return row ? row->ZoneName() : "";
 }
 } // namespace
 
@@ -56,7 +55,6 @@ void UIDailyQuestItem::SetData(const Held<QuestInfo>& quest, int32_t index)
     object()->setActive(quest != nullptr);
     ShowDetails(quest);
     if (!quest) return;
-    labelInfo->setText(quest->szComment + placeOf(*quest));
     completeTime = GetDateTime(user(), eDATETIME(+eDATETIME::DATETIME_DAILY_QUEST_1 + index));
     spriteGrade->setSpriteName(StringMng::Format("Grade_{0}02", TableHelper::GetGradeName(quest->nQuestGrade)));
     labelreqLevel->setText(StringMng::Format(text(level), quest->dwQuestLevel));
@@ -70,6 +68,16 @@ void UIDailyQuestItem::FuncChangeUI()
     btnComplete->object()->setActive(IsIn(QUESTSTATE_REGIST) && isForSale);
     labelAccepted->object()->setActive(IsIn(QUESTSTATE_REGIST) && !isForSale);
     btnReward->object()->setActive(IsIn(QUESTSTATE_REWARD) && !_qData->getReward);
+    ShowPlace();
+}
+
+void UIDailyQuestItem::ShowPlace()
+{
+    const std::string place = _qData ? placeOf(*_qData) : "";
+    const bool leadsThere = IsIn(QUESTSTATE_REGIST) && !place.empty();
+    btnWay->object()->setActive(leadsThere);
+    btnWay->label->setText(StringMng::Format(Localization::text("GoToPlace"), place));
+    if (_qData) labelInfo->setText(_qData->szComment + (leadsThere || place.empty() ? "" : "\n" + place));
 }
 
 void UIDailyQuestItem::updated()
@@ -116,6 +124,15 @@ void UIDailyQuestItem::OnReward()
                     QuestsLeft(QUESTCOUNT_DAILY) = reply.nQuestCount[+QUESTCOUNT_DAILY];
                     if (const auto all = object()->getAbove<UIDailyQuest>()) all->UpdateData();
                 }});
+}
+
+void UIDailyQuestItem::OnWay()
+{
+    if (!IsIn(QUESTSTATE_REGIST)) return;
+    if (_qData->IsForPlayer())
+        _qData->LeadOn();
+    else
+        GoHunting(_qData->GetQuestTarget(), baseNGUI);
 }
 
 // ---- All of them

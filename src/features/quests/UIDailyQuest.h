@@ -17,19 +17,22 @@ public:
     Ref<Label> labelreqLevel;
     Ref<Label> labelCompleteTime; // until it is done by itself
     Ref<Label> labelAccepted;     // and can only be played
+    Ref<Button> btnWay;           // to what it asks for, once it is accepted
 
     void OnStart();
     void OnComplete();
     void OnReward();
+    void OnWay();
 
-    LAYOUT_FIELDS(spriteGrade, labelreqLevel, labelCompleteTime, labelAccepted)
-    LAYOUT_HANDLERS(On(btnStart, OnStart), On(btnComplete, OnComplete), On(btnReward, OnReward))
+    LAYOUT_FIELDS(spriteGrade, labelreqLevel, labelCompleteTime, labelAccepted, btnWay)
+    LAYOUT_HANDLERS(On(btnStart, OnStart), On(btnComplete, OnComplete), On(btnReward, OnReward), On(btnWay, OnWay))
 
 protected:
     void updated() override;
 
 private:
     void FuncChangeUI();
+    void ShowPlace();
     static int32_t CheckEnableCount();
 
     DateTime completeTime;

@@ -105,7 +105,9 @@ void UIPartyDungeonInfo::SetButtonState(const _TABLE_ZONE* zone, bool notDay)
 void UIPartyDungeonInfo::OnCreateParty()
 {
     log("partydungeon_createparty", dungeonType);
-    if (PartyManager::instance()->IsParty()) {
+    if (const auto party = PartyManager::instance(); party->IsParty()) {
+        if (party->IsLeader() && !party->HasSetOut() && party->_AutoZoneID != zoneid)
+            party->SendGoalPacket(zoneid, 0, {});
         baseNGUI->OnClose(false);
         return NGUIManager::instance()->GetUI<InterParty>(NGType::Party, true)->OpenManagementWnd();
     }

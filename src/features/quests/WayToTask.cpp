@@ -1,5 +1,6 @@
 #include "features/quests/WayToTask.h"
 
+#include "core/StringMng.h"
 #include "engine/Localization.h"
 #include "features/arena/InterArenaList.h"
 #include "features/guild/InterGuild.h"
@@ -10,13 +11,16 @@
 #include "features/quests/InterQuest.h"
 #include "features/quests/UIDungeonEnteranceInfo.h"
 #include "features/shop/InterShop.h"
+#include "hud/InterAreaName.h"
 #include "hud/InterMainJoystick.h"
+#include "player/Creatures.h"
 #include "player/GameData.h"
 #include "player/User.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/GuildRows.h"
 #include "tables/rows/KindOfZone.h"
 #include "tables/rows/ZoneRows.h"
+#include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/TempMessage.h"
 #include "ui/Windows.h"
@@ -162,6 +166,38 @@ Way toCreature(int32_t creature)
     return home->dwZoneType == ZONETYPE_FIELD ? to(NGType::Map) : to(home->dwZoneType, home->dwID);
 }
 
+void fight(int32_t monster)
+{
+    const auto entities = EntityMgr::instance();
+    const auto playAlone = [](const Vec3&) {
+        if (const auto stick = window<InterMainJoystick>(NGType::MainJoystick)) stick->SetAuto(true);
+    };
+    const auto enemy = entities->FindNearEnemyEntity(monster, false);
+    if (enemy)
+        entities->_MyChar->MoveToTarget(enemy, EntityPlayer::eActType::_None, playAlone);
+    else
+        playAlone({});
+}
+
+/// The journey outlives the window. Herbs are gathered by hand.
+void walkTo(const _TABLE_CREATURE& creature)
+{
+    using enum EntityMyself::eAutoMove;
+    const auto entities = EntityMgr::instance();
+    const _POS place = entities->GetQuestPosition(creature.dwID);
+    if (place.nZone == 0) return;
+    const bool isHerb = creature.dwType == eCREATURETYPE::COLLECT;
+    const auto onStart = [text = StringMng::Format(TableHelper::GetString(30), creature.Name())] {
+        if (const auto sign = window<InterAreaName>(NGType::AreaName)) sign->OnStart(text, 2);
+    };
+    const auto onEnd = [id = creature.dwID, isHerb](EntityMyself::eAutoMove end) {
+        if (!isHerb && (end == _Near || end == _Done)) fight(id);
+    };
+    const float near = place.nZone == GameData::Inst()->curZoneID && !isHerb ? 10 : 1;
+    entities->_MyChar->AutoMove(place.nZone, Vector3(place.vPos), onEnd, onStart, "", near,
+                                EntityMyself::CurrentBehaviour::Normal);
+}
+
 Way wayTo(eQUESTTRIGGER task, int32_t value)
 {
     switch (task) {
@@ -222,4 +258,12 @@ void LeadTo(eQUESTTRIGGER task, int32_t value)
     const Way way = wayTo(task, value);
     if (!way.go) return TempMessage::AddMessage(Localization::text("NoWay"));
     LeaveFor(way.place, way.go);
+}
+
+void GoHunting(int32_t creature, const Ref<NGUIBehaviour>& window)
+{
+    TravelTo(creature, window, [creature](int32_t teleports) {
+        const _TABLE_CREATURE* const row = TableManager::instance()->mTableCreature.Find(creature);
+        if (teleports != 1 && row) walkTo(*row);
+    });
 }

@@ -1,6 +1,9 @@
 #pragma once
 
+#include "engine/Ref.h"
 #include "net/protocol/Enums.h"
+
+class NGUIBehaviour;
 
 // Where something is done that quests ask for. The tracker leads there, and so does the list of activities.
 
@@ -9,3 +12,5 @@ bool GoesByItself(int32_t creature);
 /// To where the player does it: the page of a dungeon, with the right one chosen, or another window. Who is in a dungeon is
 /// asked whether to leave it first; who is there already fights. It says so when nothing leads there.
 void LeadTo(eQUESTTRIGGER task, int32_t value);
+/// To creatures of this kind, and he begins to hunt them there. The window closes.
+void GoHunting(int32_t creature, const Ref<NGUIBehaviour>& window);

@@ -147,11 +147,17 @@ bool PartyManager::IsMySelf(uint32_t dwPlayerID) { return dwPlayerID != 0 && dwP
 
 bool PartyManager::HasSetOut() const
 {
-    return _selfParty && std::ranges::any_of(_selfParty->PartyMember, [this](const _PARTY_MEMBER& member) {
-               const _CREATURE_PC& info = member.PCInfo;
-               return member.nOnline && info.dwPlayerID != 0 && !IsMySelf(info.dwPlayerID) &&
-                      info.Move.nZone == _AutoZoneID;
-           });
+    const auto isThere = [this](const _PARTY_MEMBER& member) {
+        const _CREATURE_PC& info = member.PCInfo;
+        return member.nOnline && info.dwPlayerID != 0 && !IsMySelf(info.dwPlayerID) && info.Move.nZone == _AutoZoneID;
+    };
+    return _selfParty && RoomThere() > 0 && std::ranges::any_of(_selfParty->PartyMember, isThere);
+}
+
+int32_t PartyManager::RoomThere() const
+{
+    const _TABLE_ZONE* const goal = TableManager::instance()->mTableZone.Find(_AutoZoneID);
+    return goal ? goal->dwPartyType : 0;
 }
 
 UserText PartyManager::GetMemberName(uint32_t dwPlayerID) const
@@ -395,6 +401,19 @@ void PartyManager::TellWhoCannotGo()
             TableHelper::ErrorMessage(notAll); // it has changed since, or an earlier host does not know
     };
     Leaderboard::instance()->Request("partyhindrances", Json::object({{"playerid", ownID()}}), {this, onReply});
+}
+
+void PartyManager::SendGoalPacket(int32_t zone, int32_t monster, Action actionDone)
+{
+    if (!_selfParty) return;
+    const PacketListener<_PACKET_RESPONSE_PARTY_ZONE> listener = [actionDone](const auto& reply) {
+        if (reply->nReturnCode < 1) return reply->nReturnCode;
+        const auto window = NGUIManager::instance()->GetUI<InterParty>(NGType::Party, true);
+        window->_uiPartyManagement->SetPartyGoalText(reply->nZoneID, reply->nTargetID);
+        actionDone();
+        return reply->nReturnCode;
+    };
+    packets().Send_ReqPartyZone(listener, _selfParty->nPartyID, zone, monster);
 }
 
 void PartyManager::SendEntrustPacket(int32_t nPartyID, uint32_t dwPlayerID, Action actionDone)

@@ -37,6 +37,8 @@ public:
     bool IsLeader() const { return _selfParty && IsMySelf(_selfParty->dwLeaderID); }
     /// Others are where the party wants to go: one can follow them.
     bool HasSetOut() const;
+    /// How many its dungeon has room for; 0 when it has chosen none.
+    int32_t RoomThere() const;
     /// Empty when he is not in the party.
     UserText GetMemberName(uint32_t dwPlayerID) const;
     /// All have this level, also those who have only been invited.
@@ -64,6 +66,8 @@ public:
 
     // ---- What the player does
     void SendJoinPacket(int32_t nPartyID);
+    /// Chooses where the party goes. The action runs when that holds.
+    void SendGoalPacket(int32_t zone, int32_t monster, Action actionDone = {});
     /// Makes somebody else the leader. The action runs when he is.
     void SendEntrustPacket(int32_t nPartyID, uint32_t dwPlayerID, Action actionDone = {});
     /// The leader leaves, and another member leads. False: this is not the leader.

@@ -111,14 +111,5 @@ void UIPartyGoalSetting::Choose(bool enable, int32_t zoneid, int32_t monid)
 
 void UIPartyGoalSetting::onOK()
 {
-    const auto& party = PartyManager::instance()->_selfParty;
-    if (!party) return;
-    const PacketListener<_PACKET_RESPONSE_PARTY_ZONE> listener = [self = Ref(this)](const auto& reply) {
-        if (reply->nReturnCode > 0 && self) {
-            self->baseNGUI.as<InterParty>()->_uiPartyManagement->SetPartyGoalText(reply->nZoneID, reply->nTargetID);
-            self->OnClose();
-        }
-        return reply->nReturnCode;
-    };
-    packets().Send_ReqPartyZone(listener, party->nPartyID, _ZoneID, _MonsterID);
+    PartyManager::instance()->SendGoalPacket(_ZoneID, _MonsterID, {this, &UIPartyGoalSetting::OnClose});
 }

@@ -12,9 +12,7 @@
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/User.h"
-#include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
-#include "tables/TableManager.h"
 #include "ui/MessageBox.h"
 #include "ui/UICommon.h"
 #include "ui/Windows.h"
@@ -106,11 +104,11 @@ std::ptrdiff_t UIPartyManagement::Members() const
     return std::ranges::count_if(_PartyCharList, &PartyChar::isMember);
 }
 
-/// Nobody goes alone, and not more than the goal has room for.
+/// Not more than the goal has room for. Who is alone hears that, when he sets out.
 bool UIPartyManagement::CheckPartyMemberNum() const
 {
-    const _TABLE_ZONE* const goal = TableManager::instance()->mTableZone.Find(PartyManager::instance()->_AutoZoneID);
-    return goal && Members() > 1 && Members() <= goal->dwPartyType;
+    const int32_t room = PartyManager::instance()->RoomThere();
+    return room == 0 || Members() <= room;
 }
 
 void UIPartyManagement::ClickPartyInfo()
@@ -202,7 +200,8 @@ void UIPartyManagement::OnStart()
 {
     Analytics::LogEvent("partydungeon_start");
     const auto party = PartyManager::instance();
-    if (party->_AutoZoneID == 0) return MessageBox::Set(TableHelper::GetString(chooseGoalFirst));
     if (party->_AutoZoneID == PartyManager::huntingZone) return ShowPrey(party->_AutoTargetID);
+    if (party->RoomThere() == 0) return MessageBox::Set(TableHelper::GetString(chooseGoalFirst));
+    if (Members() < 2) return MessageBox::Set(Localization::text("InterParty.OneIsMissing"));
     if (party->_selfParty) packets().Send_ReqPartyStart(party->_selfParty->nPartyID, party->_AutoZoneID);
 }

@@ -192,6 +192,15 @@ TEST_F(InterPartyDungeonTest, TheButtonsFollowTheParty)
     EXPECT_TRUE(shows(NGType::Party));
     EXPECT_FALSE(shows(NGType::PartyDungeon));
     EXPECT_FALSE(shows(NGType::MainMenu)) << "the field does not show behind the party";
+    NGUIManager::instance()->CloseFullMode();
+    server::Party& both = *service.parties.of(player);
+    service.parties.join(both, mei);
+    both.zone = 101; // as of one that has been founded in the field
+    service.parties.tell(both);
+    run(0.5);
+    tap(open(ZONETYPE_PARTY_DUNGEON)->btnCreateParty);
+    EXPECT_EQ(both.zone, gallery) << "they go where he has just looked";
+    EXPECT_EQ(Pilot::text("InterParty._uiPartyManagement._labelGoalMng"), "Party dungeons - The Walled-Up Gallery");
 }
 
 TEST_F(InterPartyDungeonTest, TwoLookForAPartyAndGoThereAndTheOneWhoStaysWins)

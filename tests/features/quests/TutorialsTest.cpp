@@ -131,8 +131,11 @@ TEST_F(TutorialsTest, WhoSkipsHowToFightIsNotAskedAgain)
 TEST_F(TutorialsTest, TheLetterWaitsUntilThePlayerIsBackFromHisSkills)
 {
     reachLevel(player, 4);
+    service.lag = 0.3; // he is about to set out when the hint begins
     accept(1004);
     ASSERT_TRUE(pointsTo(window<InterMainMenu>(NGType::MainMenu)->uiButtons[InterMainMenu::SubMenu]->object()));
+    run(10);
+    EXPECT_FALSE(own->isTravelling());
     touchIt();
     ASSERT_TRUE(waitFor([&] { return tutorial->contents->isActive(); }, 5));
     touchIt();

@@ -74,6 +74,17 @@ TEST_F(UIDailyQuestTest, AcceptedDoneAndRewarded)
     EXPECT_EQ(daily->rewarditem[0]->_textCount->text(), "1 / 4");
 }
 
+TEST_F(UIDailyQuestTest, ItsPlaceLeadsThereOnceItIsAccepted)
+{
+    look();
+    EXPECT_FALSE(row(0)->btnWay->isActive());
+    tap(row(0)->btnStart);
+    EXPECT_EQ(row(0)->btnWay->label->text(), "Willow Ford: go there");
+    tap(row(0)->btnWay);
+    EXPECT_FALSE(book->IsActive());
+    EXPECT_TRUE(waitFor([&] { return recordOf(QUESTSLOT_DAILY_1).nCount[0] > 0; }, 60)) << "he hunts them there";
+}
+
 TEST_F(UIDailyQuestTest, ThoseOfTheFirstLevelsArePlayed)
 {
     constexpr int32_t ofBeginners = 3001;

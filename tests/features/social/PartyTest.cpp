@@ -85,10 +85,21 @@ TEST_F(PartyTest, OneFoundsItAndTheySetOutTogether)
     EXPECT_TRUE(showsWindow());
     EXPECT_EQ(panel()->txt_partyCount->text(), "Members: 1");
     EXPECT_EQ(panel()->_labelGoalMng->text(), "Anything");
+    const auto whyNot = [] {
+        tap(panel()->_btnStart);
+        const std::string text = Pilot::text("MessagePopup.labelMessage");
+        Pilot::press("MessagePopup.buttonDatas0.button");
+        run(0.5);
+        return text;
+    };
+    EXPECT_EQ(whyNot(), "Choose a goal first.");
+    party->SendGoalPacket(gallery, 0);
+    run(0.5);
+    EXPECT_EQ(whyNot(), "Only two or more can set out: one is missing.");
+    party->SendGoalPacket(0, 0);
     meiJoins();
     EXPECT_EQ(panel()->txt_partyCount->text(), "Members: 2");
     EXPECT_EQ(card(1)->_name->text(), "Mei");
-    EXPECT_FALSE(panel()->_btnStart->isEnabled());
 
     const auto goals = panel()->_uiPartyGoalSetting;
     tap(panel()->_btnGoalMng);
