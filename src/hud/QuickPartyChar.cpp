@@ -1,9 +1,11 @@
 #include "hud/QuickPartyChar.h"
 
 #include "engine/LayoutBuilder.h"
+#include "engine/ui/Touch.h"
 #include "net/protocol/records/Creatures.h"
 #include "player/GameData.h"
 #include "ui/AtlasLink.h"
+#include "world/Journey.h"
 
 #include <algorithm>
 
@@ -19,6 +21,7 @@ float share(int32_t value, float most)
 
 void QuickPartyChar::SetData(const _CREATURE_PC& PCInfo)
 {
+    if (std::exchange(playerID_, PCInfo.dwPlayerID) != PCInfo.dwPlayerID) Touch::forget(object());
     object()->setActive(true);
     AtlasLink::UISprite(_img, GameData::GetClassIcon(PCInfo.eGender, PCInfo.eClass), true);
     _level->setText(std::to_string(PCInfo.nLevel));
@@ -26,3 +29,5 @@ void QuickPartyChar::SetData(const _CREATURE_PC& PCInfo)
     _hp->setValue(share(PCInfo.nPoint[+ePOINT::HP], PCInfo.fAbility[+eABILITY::HEALTH_POINT]));
     _mp->setValue(share(PCInfo.nPoint[+ePOINT::MP], PCInfo.fAbility[+eABILITY::MANA_POINT]));
 }
+
+void QuickPartyChar::OnClick() { TravelToFriend(playerID_); }

@@ -18,6 +18,12 @@ public:
 
     void SetData(const _CREATURE_PC& PCInfo);
     void Clear() { object()->setActive(false); }
+    /// To where he is.
+    void OnClick();
 
     LAYOUT_FIELDS(_img, _level, _hp, _mp, _name, _block)
+    LAYOUT_HANDLERS(OnClick)
+
+private:
+    uint32_t playerID_ = 0;
 };

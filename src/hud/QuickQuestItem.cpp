@@ -40,7 +40,7 @@ std::string whatWaits(const QuestInfo& quest)
     if (quest.eQuestState == QUESTSTATE_NONE) return TableHelper::GetString(touchToStart);
     const bool isForPlayer = quest.IsForPlayer() || quest.dwTutorialByHand != 0;
     const bool hunts = quest.eQuestState == QUESTSTATE_REGIST && quest.GetQuestTarget() != 0 && !isForPlayer;
-    return hunts ? Localization::text("TouchToGoOn") : quest.szComment;
+    return hunts || quest.eQuestState == QUESTSTATE_REWARD ? Localization::text("TouchToGoOn") : quest.szComment;
 }
 
 /// What it leads to next is in the zone of the player.

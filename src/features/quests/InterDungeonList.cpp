@@ -10,6 +10,7 @@
 #include "features/quests/QuestManager.h"
 #include "features/quests/UIDungeonEnteranceInfo.h"
 #include "features/shop/InterShop.h"
+#include "features/social/InterChatting.h"
 #include "player/Effects.h"
 #include "player/Forget.h"
 #include "player/GameData.h"
@@ -170,7 +171,7 @@ void InterDungeonList::CheckDungeonUI()
     const bool goesOn = isOnItsWay || (goal && std::ranges::count(SceneChanger::Inst()->callbackLoadingDone, goal));
     if (game->isInDungeon())
         NGUIManager::instance()->GetUI(window, true)->OnClose(false);
-    else if (!goesOn && !isAwaited(dungeon))
+    else if (!goesOn && !isAwaited(dungeon) && !InterChatting::IsWriting())
         openWindow(dungeon, window);
 }
 
