@@ -29,6 +29,23 @@ namespace
 const _TABLE_SKILL* rowOf(int32_t skill) { return TableManager::instance()->mTableSkill.Find(skill); }
 
 constexpr int32_t allies = 1, enemies = 2; // whom a skill is for
+
+bool fightsByItself(EntityMyself::CurrentBehaviour behaviour)
+{
+    using enum EntityMyself::CurrentBehaviour;
+    return behaviour >= AutoPlay && behaviour <= WeeklyQuest;
+}
+
+/// Not into a circle, and not again and again.
+bool mayMakeRoom(const Vec3& place, const EntityMyself& own)
+{
+    constexpr double between = 3;
+    static double last = -between;
+    if (std::abs(Time::game() - last) < between) return false;
+    if (EntityMgr::instance()->IsNearCircle(place, own.info->fAbility[+eABILITY::RUN_SPEED], true)) return false;
+    last = Time::game();
+    return true;
+}
 } // namespace
 
 // ---- It goes to somebody
@@ -115,6 +132,14 @@ void EntityMyself::TargetValidAct()
     deltaAttackTime = Time::game() + 0.1;
     const Ref<Entity> target = curaction.target;
     const Vec3 place = target->entityGO->worldPosition();
+    if (const auto free = isLed_ ? std::nullopt : PlaceBeside(place, true);
+        free && target->IsAttackable() && fightsByItself(_currentBehaviour()) && mayMakeRoom(*free, *this))
+    {
+        EntityPlayer::MoveToPos(*free); // where a friend strikes from already, it looks for a place of its own
+        curaction.actType = eActType::_AutoMove;
+        _arriveCallback = {this, [this, target] { MoveToTarget(target, eActType::_None); }};
+        return;
+    }
     const bool helps = !target.as<EntityNpc>() && _targetSearch._targetType != enemies;
     if (helps || target->IsAttackable()) {
         if (EntityMgr::instance()->DeadCheck(target))
