@@ -16,6 +16,7 @@
 #include "player/GameData.h"
 #include "player/Gathering.h"
 #include "player/Progress.h"
+#include "tables/rows/CreatureRows.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -94,9 +95,13 @@ void offerTicket()
 bool isAwaited(eZONETYPE dungeon)
 {
     const auto& quest = QuestManager::instance()->_mainQeust;
-    const auto wasThere = [dungeon](const QClearCount& count) {
-        const _TABLE_ZONE* const home = zoneRow(EntityMgr::instance()->GetHomePosition(count._target).nZone);
-        return count.isHunt() && home && home->dwZoneType == dungeon;
+    const auto wasThere = [dungeon](const QClearCount& count) { // also if it is closed to him by now
+        const auto tables = TableManager::instance();
+        const auto homes = tables->Query("npcID1 = {0}", tables->mTablePosition, count._target);
+        return count.isHunt() && std::ranges::any_of(homes, [dungeon](const _TABLE_POSITION* home) {
+                   const _TABLE_ZONE* const zone = zoneRow(home->nZone_Number);
+                   return zone && zone->dwZoneType == dungeon;
+               });
     };
     return quest && quest->eQuestState == eQUESTSTATE::QUESTSTATE_REWARD &&
            std::ranges::any_of(quest->clearCount, wasThere);
