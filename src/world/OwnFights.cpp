@@ -30,19 +30,16 @@ const _TABLE_SKILL* rowOf(int32_t skill) { return TableManager::instance()->mTab
 
 constexpr int32_t allies = 1, enemies = 2; // whom a skill is for
 
-bool fightsByItself(EntityMyself::CurrentBehaviour behaviour)
+/// It fights by itself, and has not looked for another place just now.
+bool mayMakeRoom(const EntityMyself& own, const Ref<Entity>& target)
 {
     using enum EntityMyself::CurrentBehaviour;
-    return behaviour >= AutoPlay && behaviour <= WeeklyQuest;
-}
-
-/// Not into a circle, and not again and again.
-bool mayMakeRoom(const Vec3& place, const EntityMyself& own)
-{
     constexpr double between = 3;
     static double last = -between;
-    if (std::abs(Time::game() - last) < between) return false;
-    if (EntityMgr::instance()->IsNearCircle(place, own.info->fAbility[+eABILITY::RUN_SPEED], true)) return false;
+    const auto behaviour = own._currentBehaviour();
+    if (behaviour < AutoPlay || behaviour > WeeklyQuest || !target.as<EntityNpc>() || !target->IsAttackable() ||
+        std::abs(Time::game() - last) < between)
+        return false;
     last = Time::game();
     return true;
 }
@@ -132,10 +129,9 @@ void EntityMyself::TargetValidAct()
     deltaAttackTime = Time::game() + 0.1;
     const Ref<Entity> target = curaction.target;
     const Vec3 place = target->entityGO->worldPosition();
-    if (const auto free = isLed_ ? std::nullopt : PlaceBeside(place, true);
-        free && target->IsAttackable() && fightsByItself(_currentBehaviour()) && mayMakeRoom(*free, *this))
-    {
-        EntityPlayer::MoveToPos(*free); // where a friend strikes from already, it looks for a place of its own
+    const auto beside = !isLed_ && mayMakeRoom(*this, target) ? PlaceBeside(place, true) : std::nullopt;
+    if (beside && !EntityMgr::instance()->IsNearCircle(*beside, info->fAbility[+eABILITY::RUN_SPEED], true)) {
+        EntityPlayer::MoveToPos(*beside); // a friend strikes from here already
         curaction.actType = eActType::_AutoMove;
         _arriveCallback = {this, [this, target] { MoveToTarget(target, eActType::_None); }};
         return;

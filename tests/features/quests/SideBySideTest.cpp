@@ -197,8 +197,8 @@ TEST_F(SideBySideTest, WhoArrivesStandsBesideWhoIsThere)
 TEST_F(SideBySideTest, TheyHuntInTheSamePlace)
 {
     constexpr int32_t boars = 1003;
-    // Two herds, and the player stands a little nearer to the first one.
-    const Vec3 middle = place(), west = middle - Vec3(14, 0, 0), east = middle + Vec3(16, 0, 0);
+    // Two herds, and the player stands nearer to the first one.
+    const Vec3 middle = place(), west = middle - Vec3(7, 0, 0), east = middle + Vec3(22, 0, 0);
     auto& zone = player.zone();
     int herd = 0;
     for (auto& [sequence, creature] : zone.creatures)
