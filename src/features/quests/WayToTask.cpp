@@ -8,7 +8,6 @@
 #include "features/quests/InterDungeonList.h"
 #include "features/quests/InterPartyDungeonList.h"
 #include "features/quests/InterQuest.h"
-#include "features/quests/UIDungeonEnteranceInfo.h"
 #include "features/shop/InterShop.h"
 #include "hud/InterMainJoystick.h"
 #include "player/GameData.h"
