@@ -61,20 +61,22 @@ const _PARTY_MEMBER* findFriend(uint32_t playerID)
     return found == party->PartyMember.end() ? nullptr : &*found;
 }
 
-/// There are several of most dungeons, and he may be in another one.
-bool canFollow(const _CREATURE_PC& to)
+/// The dungeon or the channel that keeps the player from coming to him. Empty: nothing does.
+std::string whereNoWayLeads(const _CREATURE_PC& to)
 {
+    constexpr int32_t channel = 440;
     const auto game = GameData::Inst();
-    if (to.Move.nZone == game->curZoneID)
-        return !game->isInDungeon() || EntityMgr::instance()->FindPlayer(to.dwPlayerID);
-    return ShortestWarp::Inst()->LeadsTo(to.Move.nZone);
+    if (to.Move.nZone == game->curZoneID && EntityMgr::instance()->FindPlayer(to.dwPlayerID)) return "";
+    if (!ShortestWarp::Inst()->LeadsTo(to.Move.nZone)) return TableHelper::GetZoneName(to.Move.nZone);
+    const bool isHere = to.nChannelID == 0 || to.nChannelID == game->nChannelID;
+    return isHere ? "" : StringMng::Format("{0} {1}", TableHelper::GetString(channel), to.nChannelID);
 }
 
 void rideTo(uint32_t playerID)
 {
     const auto own = ownCharacter();
     const _PARTY_MEMBER* const member = findFriend(playerID);
-    if (!own || !member || !member->nOnline || !canFollow(member->PCInfo)) return;
+    if (!own || !member || !member->nOnline || !whereNoWayLeads(member->PCInfo).empty()) return;
     const auto goOn = [playerID, own](EntityMyself::eAutoMove end) {
         constexpr float near = 5;
         const _PARTY_MEMBER* const now = findFriend(playerID);
@@ -92,12 +94,10 @@ void TravelToFriend(uint32_t playerID)
     const _PARTY_MEMBER* const member = findFriend(playerID);
     const auto own = ownCharacter();
     if (!own || own->_bIsDead || !member) return;
-    const auto say = [&](const char* text) {
-        TempMessage::AddMessage(StringMng::Format(Localization::text(text), member->PCInfo.szName,
-                                                  TableHelper::GetZoneName(member->PCInfo.Move.nZone)));
-    };
-    if (!member->nOnline) return say("Friend.IsAway");
-    if (!canFollow(member->PCInfo)) return say("Friend.NoWay");
+    const std::string barrier = whereNoWayLeads(member->PCInfo);
+    if (!member->nOnline || !barrier.empty())
+        return TempMessage::AddMessage(StringMng::Format(
+            Localization::text(member->nOnline ? "Friend.NoWay" : "Friend.IsAway"), member->PCInfo.szName, barrier));
     const int32_t zone = member->PCInfo.Move.nZone;
     const Vec3 place = Vector3(member->PCInfo.Move.vFrom);
     LeaveFor(zone, [own, playerID, zone, place] {
