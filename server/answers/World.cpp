@@ -56,8 +56,7 @@ static void stepAside(Player& player)
 
 ANSWER(_PACKET_REQUEST_MYPC_INFO, _PACKET_RESPONSE_MYPC_INFO)
 {
-    const _POS& at = player.record.Pos;
-    if (!player.isInDungeon() && Vector3(at.vPos) == Vector3(player.service.entryOf(at.nZone))) stepAside(player);
+    if (!player.record.nClassify) stepAside(player); // in battles, each side has its places
     reply.CreaturePC = player.creature();
 }
 
@@ -118,13 +117,14 @@ ANSWER(_PACKET_CLIENT_SERVER_PLAYER_TELEPORT, _PACKET_SERVER_CLIENT_PLAYER_TELEP
         player.changeZone(request.nZoneID);
     }
     player.record.Pos = {request.nZoneID, place, request.vFace};
+    stepAside(player);
     if (stays) player.zone().jumped(player);
 
     reply.ItemData = *scroll; // with its serial, also the last one
     --reply.ItemData.nCount;
     player.take(*scroll);
     reply.nZoneID = request.nZoneID;
-    reply.vPos = place;
+    reply.vPos = player.record.Pos.vPos;
     reply.vFace = request.vFace;
 }
 

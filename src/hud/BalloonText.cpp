@@ -26,7 +26,7 @@ void BalloonText::BalloonTextCtrl(const Ref<Entity>& en, float dis)
         if (object()->isOn() && !IsCallPending({this, &BalloonText::Hide})) FadeOutBalloon();
         return;
     }
-    if (!mayCome(anythingBut(During::Talk | During::Hint | During::ZoneChange))) return;
+    if (!mayCome(anythingBut(During::Talk | During::Hint | During::ZoneChange | During::Writing))) return;
     const auto quest = QuestManager::instance()->_mainQeust;
     if (quest && EntityMgr::instance()->GetEntityFromNPC_ID(quest->Target) == en) return; // has better things to say
     mEntity = en;

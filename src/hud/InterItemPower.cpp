@@ -50,7 +50,7 @@ void InterItemPower::SetPower(int32_t newValue)
 
 void InterItemPower::afterUpdated()
 {
-    if (!mayCome(anythingBut(During::Talk | During::Hint | During::ZoneChange)))
+    if (!mayCome(anythingBut(During::Talk | During::Hint | During::ZoneChange | During::Writing)))
         return UICommon::Show(powerValue, false);
     if (changeTime == 0 || bPin || Time::game() - changeTime <= 1) return;
     changeTime = 0;

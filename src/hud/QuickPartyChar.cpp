@@ -1,9 +1,11 @@
 #include "hud/QuickPartyChar.h"
 
 #include "engine/LayoutBuilder.h"
+#include "engine/ui/Touch.h"
 #include "net/protocol/records/Creatures.h"
 #include "player/GameData.h"
 #include "ui/AtlasLink.h"
+#include "world/Journey.h"
 
 #include <algorithm>
 
@@ -19,6 +21,7 @@ float share(int32_t value, float most)
 
 void QuickPartyChar::SetData(const _CREATURE_PC& PCInfo)
 {
+    if (std::exchange(playerID_, PCInfo.dwPlayerID) != PCInfo.dwPlayerID) Touch::forget(object());
     object()->setActive(true);
     AtlasLink::UISprite(_img, GameData::GetClassIcon(PCInfo.eGender, PCInfo.eClass), true);
     _level->setText(std::to_string(PCInfo.nLevel));
@@ -32,3 +35,5 @@ void QuickPartyChar::SetPlace(const std::string& zone)
     labelPlace->setText(zone);
     for (const auto& bar : {_hp, _mp}) bar->object()->setActive(zone.empty());
 }
+
+void QuickPartyChar::OnClick() { TravelToFriend(playerID_); }

@@ -21,6 +21,12 @@ public:
     /// Empty: he is here.
     void SetPlace(const std::string& zone);
     void Clear() { object()->setActive(false); }
+    /// To where he is.
+    void OnClick();
 
     LAYOUT_FIELDS(_img, _level, _hp, _mp, _name, _block, labelPlace)
+    LAYOUT_HANDLERS(OnClick)
+
+private:
+    uint32_t playerID_ = 0;
 };

@@ -7,6 +7,7 @@
 #include "engine/ui/Tweener.h"
 #include "features/quests/QuestManager.h"
 #include "features/quests/TutorialManager.h"
+#include "features/social/PartyManager.h"
 #include "player/GameData.h"
 #include "tables/TableHelper.h"
 #include "ui/TempMessage.h"
@@ -40,7 +41,8 @@ std::string whatWaits(const QuestInfo& quest)
     if (quest.eQuestState == QUESTSTATE_NONE) return TableHelper::GetString(touchToStart);
     const bool isForPlayer = quest.IsForPlayer() || quest.dwTutorialByHand != 0;
     const bool hunts = quest.eQuestState == QUESTSTATE_REGIST && quest.GetQuestTarget() != 0 && !isForPlayer;
-    return hunts ? Localization::text("TouchToGoOn") : quest.szComment;
+    const bool stays = quest.eQuestState == QUESTSTATE_REWARD && PartyManager::instance()->HasCompany();
+    return hunts || stays ? Localization::text("TouchToGoOn") : quest.szComment;
 }
 
 /// What it leads to next is in the zone of the player.

@@ -4,6 +4,7 @@
 #include "engine/Time.h"
 #include "features/quests/InterTutorial.h"
 #include "features/quests/QuestManager.h"
+#include "features/social/InterChatting.h"
 #include "player/Forget.h"
 #include "player/GameData.h"
 #include "ui/NGUIManager.h"
@@ -38,14 +39,15 @@ bool mayCome(During bears)
     const bool isBusy =
         own && (own->isTravelling() || own->_currentBehaviour() != EntityMyself::CurrentBehaviour::Normal);
     const std::pair<During, bool> now[] = {{During::Question, windows->IsActiveForceObject()},
-                                           {During::Page, windows->IsFullMode() && !talks},
+                                           {During::Page, windows->IsFullMode() && !talks && !InterChatting::IsLeft()},
                                            {During::Talk, talks},
                                            {During::Hint, InterTutorial::IsExplaining()},
                                            {During::Fight, own && own->_BattleMode()},
                                            {During::Dungeon, isInDungeon()},
                                            {During::Errand, isBusy},
                                            {During::ZoneChange, !own || isOnItsWay()},
-                                           {During::NewLevel, Time::game() < lightEnds}};
+                                           {During::NewLevel, Time::game() < lightEnds},
+                                           {During::Writing, InterChatting::IsWriting()}};
     return std::ranges::none_of(now, [bears](const auto& each) { return each.second && (+bears & +each.first) == 0; });
 }
 

@@ -18,6 +18,7 @@ enum class During : uint32_t {
     Errand = 64,      // his character does something by itself
     ZoneChange = 128, // until he sees the new one
     NewLevel = 256,   // its light shines
+    Writing = 512,    // to somebody: InterChatting
 };
 constexpr During operator|(During a, During b) { return During(+a | +b); }
 constexpr During anythingBut(During some) { return During(~+some); }

@@ -211,7 +211,8 @@ void NGUIManager::SafeOpen(Action actionOpen)
         const Asked asked(isAsked);
         actionOpen();
     };
-    startTask(UICommon::WaitTrueSeconds({this, [] { return mayCome(anythingBut(During::Question)); }}, open));
+    startTask(UICommon::WaitTrueSeconds({this, [] { return mayCome(anythingBut(During::Question | During::Writing)); }},
+                                        open));
 }
 
 // ---- Packets

@@ -29,6 +29,8 @@ public:
     CurrentBehaviour _currentBehaviour() const;
     /// From the next frame on.
     void SetCurrentBehaviour(CurrentBehaviour behaviour);
+    /// It does that no longer, also not after what the player has tapped.
+    void Drop(CurrentBehaviour behaviour);
     /// The player tapped something else meanwhile; `bTarget`: somebody.
     void BehaviourCheck(bool bTarget);
 
@@ -146,6 +148,8 @@ private:
     bool _bIsLockAction = false;
     bool isPaused_ = false;
     bool CannotMove() const;
+    bool WaitsForWords() const;
+    double lastHurt_ = -INFINITY; // game time
     void ReleaseTarget();
     void JoystickStep();
     void SendMoveReq(eMOVETYPE type);
@@ -220,9 +224,13 @@ private:
     Task ProcessAutoMove(std::string moveText, Action startAction, Callback<void(eAutoMove)> stateAction,
                          eAutoMove arrival, CurrentBehaviour behaviour);
     void AutoMoveExecute();
+    void Arrive();
     void AutoMoveStop();
     void AutoMoveDataClear();
     bool IsAtDestination() const;
+    std::optional<Vec3> PlaceBeside(const Vec3& goal, bool hasSettled) const;
+    Task Settle(Vec3 goal);
+    TaskHandle settling_;
     void OnAutoRiding();
 
     // It goes to another zone

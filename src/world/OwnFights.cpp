@@ -29,6 +29,20 @@ namespace
 const _TABLE_SKILL* rowOf(int32_t skill) { return TableManager::instance()->mTableSkill.Find(skill); }
 
 constexpr int32_t allies = 1, enemies = 2; // whom a skill is for
+
+/// It fights by itself, and has not looked for another place just now.
+bool mayMakeRoom(const EntityMyself& own, const Ref<Entity>& target)
+{
+    using enum EntityMyself::CurrentBehaviour;
+    constexpr double between = 3;
+    static double last = -between;
+    const auto behaviour = own._currentBehaviour();
+    if (behaviour < AutoPlay || behaviour > WeeklyQuest || !target.as<EntityNpc>() || !target->IsAttackable() ||
+        std::abs(Time::game() - last) < between)
+        return false;
+    last = Time::game();
+    return true;
+}
 } // namespace
 
 // ---- It goes to somebody
@@ -115,6 +129,13 @@ void EntityMyself::TargetValidAct()
     deltaAttackTime = Time::game() + 0.1;
     const Ref<Entity> target = curaction.target;
     const Vec3 place = target->entityGO->worldPosition();
+    const auto beside = !isLed_ && mayMakeRoom(*this, target) ? PlaceBeside(place, true) : std::nullopt;
+    if (beside && !EntityMgr::instance()->IsNearCircle(*beside, info->fAbility[+eABILITY::RUN_SPEED], true)) {
+        EntityPlayer::MoveToPos(*beside); // a friend strikes from here already
+        curaction.actType = eActType::_AutoMove;
+        _arriveCallback = {this, [this, target] { MoveToTarget(target, eActType::_None); }};
+        return;
+    }
     const bool helps = !target.as<EntityNpc>() && _targetSearch._targetType != enemies;
     if (helps || target->IsAttackable()) {
         if (EntityMgr::instance()->DeadCheck(target))
@@ -249,6 +270,7 @@ void EntityMyself::AttackEndCallBack()
 
 void EntityMyself::SetHurt(const Vec3& pos, int32_t attackID)
 {
+    lastHurt_ = Time::game();
     if (curaction.target) {
         if (!CannotMove() && (isAtTarget() || !StaysOut())) curaction.action = eAction::_Move; // it goes after him
         return;

@@ -3,6 +3,7 @@
 #include "engine/Time.h"
 #include "features/quests/QuestManager.h"
 #include "features/quests/Victory.h"
+#include "features/social/InterChatting.h"
 #include "hud/InterDistance.h"
 #include "hud/InterMainJoystick.h"
 #include "hud/InterQuickQuest.h"
@@ -111,6 +112,8 @@ void EntityMyself::questProc(const Held<QuestInfo>& q)
     if (curaction.target) {
         GoOnFighting();
         if (curaction.action == eAction::_Move) q->_findQuestTarget = false;
+    } else if (WaitsForWords()) {
+        return;
     } else if (q->eQuestState == eQUESTSTATE::QUESTSTATE_REGIST) {
         q->HuntAction();
     } else if (q->eQuestState != eQUESTSTATE::QUESTSTATE_NONE) {
@@ -121,6 +124,15 @@ void EntityMyself::questProc(const Held<QuestInfo>& q)
     {
         q->QuestPlay(); // somebody who had attacked him has kept him from setting out
     }
+}
+
+/// A quest leads nobody away who is writing, unless he is attacked.
+bool EntityMyself::WaitsForWords() const
+{
+    constexpr double danger = 5;
+    const auto behaviour = _currentBehaviour();
+    return behaviour >= CurrentBehaviour::MainQuest && behaviour <= CurrentBehaviour::WeeklyQuest &&
+           Time::game() - lastHurt_ > danger && InterChatting::IsWriting();
 }
 
 /// When the player has only tapped something, it will go on with it.

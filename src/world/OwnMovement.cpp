@@ -44,6 +44,12 @@ void EntityMyself::MoveTick()
 EntityMyself::CurrentBehaviour EntityMyself::_currentBehaviour() const { return _behaviour.Get(); }
 void EntityMyself::SetCurrentBehaviour(CurrentBehaviour behaviour) { _behaviour.Set(behaviour); }
 
+void EntityMyself::Drop(CurrentBehaviour behaviour)
+{
+    if (_preBehaviour == behaviour) _preBehaviour = CurrentBehaviour::Normal;
+    if (_currentBehaviour() == behaviour) SetCurrentBehaviour(CurrentBehaviour::Normal);
+}
+
 void EntityMyself::BehaviourCheck(bool bTarget)
 {
     using enum CurrentBehaviour;
@@ -189,7 +195,7 @@ void EntityMyself::RunAction()
 {
     _BattleMode(); // it may be over
     if (_bIsLockAction || _bIsDead || processAttack() || _currentBehaviour() == CurrentBehaviour::DungeonReady) return;
-    const bool waits = _moveLock || isPaused_;
+    const bool waits = _moveLock || isPaused_ || (autoMoving && WaitsForWords());
     if (_navAgent->isStopped != waits) { // it goes on when it is free again
         _navAgent->isStopped = waits;
         _animationMgr->SetMove(!waits && _navAgent->hasPath(), _ride);
@@ -203,13 +209,15 @@ void EntityMyself::RunAction()
         }
         if (isAtTarget()) return TargetValidAct();
         if (autoMoving && curaction.actType == eActType::_AutoMove) {
-            if (IsAtDestination()) return MoveStop();
+            if (IsAtDestination()) return Arrive();
             if (isAutoRiding && _navAgent->hasPath()) OnAutoRiding();
         }
     }
-    const bool walked = curaction.action == eAction::_Move;
+    const bool walked = curaction.action == eAction::_Move, travelled = autoMoving;
     EntityPlayer::RunAction();
-    if (walked && curaction.action != eAction::_Move) MeetWhoIsBeside();
+    if (!walked || curaction.action == eAction::_Move) return;
+    MeetWhoIsBeside();
+    if (travelled) settling_ = EntityMgr::instance()->startTask(Settle(currentQuestPos)); // as near as one gets
 }
 
 /// The way has ended, but the one whom it led to has taken a step meanwhile.

@@ -111,6 +111,73 @@ void EntityMyself::AutoMoveExecute()
     curaction.actType = eActType::_AutoMove;
 }
 
+/// Where others stand already, it stops beside them.
+void EntityMyself::Arrive()
+{
+    if (const auto place = PlaceBeside(currentQuestPos, false)) {
+        autoMoveDestPos = *place;
+        autoMoveDestNearDist = 0;
+        EntityPlayer::MoveToPos(*place);
+        curaction.actType = eActType::_AutoMove;
+        return;
+    }
+    MoveStop();
+    settling_ = EntityMgr::instance()->startTask(Settle(currentQuestPos));
+}
+
+/// Who has come at the same moment may have seen too late where the other one stops. Who is led by hand makes no room.
+Task EntityMyself::Settle(Vec3 goal)
+{
+    for (const bool hasSettled : {true, false}) {
+        co_await Seconds(1);
+        if (_bIsDead || autoMoving || curaction.action != eAction::_Stand || curaction.target || processAttack())
+            co_return;
+        const auto place = PlaceBeside(goal, hasSettled);
+        if (place) EntityPlayer::MoveToPos(*place);
+    }
+}
+
+/// Two in one place look like one, with six legs. None if there is nobody for whom it has to make room: who was there before
+/// stays, and of those who come at the same moment the one with the lowest number.
+std::optional<Vec3> EntityMyself::PlaceBeside(const Vec3& goal, bool hasSettled) const
+{
+    constexpr float onFoot = 1.3f, riding = 2, tooClose = 0.7f, rings = 4;
+    const float apart = _ride ? riding : onFoot;
+    const Vec3 here = entityGO->worldPosition();
+    const auto& entities = EntityMgr::instance()->EntityList;
+    const auto isClose = [](const Entity& entity, const Vec3& place, float distance) {
+        return entity.entityGO && entity.distanceCheck(place, distance);
+    };
+    bool isTaken = false;
+    size_t before = 0; // so many others have come at the same moment, and choose first
+    for (const Held<Entity>& entity : entities) {
+        const auto* const other = dynamic_cast<const EntityPlayer*>(entity.get());
+        if (!other || other == this || !isClose(*other, here, tooClose * apart)) continue;
+        if (!hasSettled && other->curaction.action != eAction::_Move)
+            isTaken = true;
+        else
+            before += other->_ID < _ID;
+    }
+    if (!isTaken && before == 0) return {};
+    if (!isTaken) --before; // the first of them stays
+
+    const Vec3 way = here - goal;
+    const float nearest = std::max(std::hypot(way.x, way.z), apart), from = std::atan2(way.x, way.z);
+    for (float radius = nearest; radius < nearest + rings * apart; radius += apart)
+        for (float aside = 0; aside < 3; aside += apart / radius)
+            for (const float angle : {from + aside, from - aside}) {
+                const Vec3 place = goal + Vec3(std::sin(angle), 0, std::cos(angle)) * radius;
+                const auto isInTheWay = [&](const Held<Entity>& entity) {
+                    return entity.get() != this && isClose(*entity, place, 0.95f * apart);
+                };
+                if (std::ranges::any_of(entities, isInTheWay) || (place - here).length() < tooClose * apart) continue;
+                const WalkPath path = Navigation::path(here, place);
+                if (path.status == WalkPath::Complete && path.length() < 3 * (place - here).length() && before-- == 0)
+                    return path.corners.back();
+            }
+    return {};
+}
+
 /// A gate that it has reached leads on.
 void EntityMyself::AutoMoveStop()
 {

@@ -6,6 +6,7 @@
 #include "engine/Physics.h"
 #include "engine/Random.h"
 #include "engine/ui/Touch.h"
+#include "features/quests/UIDungeonEnteranceInfo.h"
 #include "features/social/PartyManager.h"
 #include "player/Creatures.h"
 #include "player/GameData.h"
@@ -13,6 +14,7 @@
 #include "tables/rows/KindOfCreature.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/rows/TextRows.h"
+#include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "world/EntityMgr.h"
@@ -86,6 +88,57 @@ Ref<Entity> choose(const std::vector<Held<Entity>>& found, const EntityMyself& o
     case eZONETYPE::ZONETYPE_MUNPA_DUNGEON: return found.empty() ? nullptr : found.back().get();
     default: return nearestOnFoot(found, placeOf(own));
     }
+}
+
+constexpr float preyAround = 15; // it lives all around its place
+
+/// Of these, where all hunt together who are in one party: where some of them are already, or else the nearest to all. Each
+/// client comes to the same answer. None without company in this zone.
+std::optional<Vec3> commonGround(const EntityMgr& entities, const std::vector<Vec3>& places)
+{
+    constexpr float camp = 20;
+    const auto party = PartyManager::instance();
+    std::vector<Vec3> friends;
+    for (size_t i = 0; party->IsParty() && i < party->_selfParty->PartyMember.size(); ++i) {
+        const _PARTY_MEMBER& member = party->_selfParty->PartyMember[i];
+        if (!party->IsPartyMember(static_cast<int32_t>(i)) || !member.nOnline ||
+            member.PCInfo.Move.nZone != GameData::Inst()->curZoneID)
+            continue;
+        const auto figure = entities.FindPlayer(member.PCInfo.dwPlayerID);
+        friends.push_back(figure && figure->entityGO ? placeOf(*figure) : Vector3(member.PCInfo.Move.vFrom));
+    }
+    if (friends.empty() || places.empty()) return {};
+    friends.push_back(placeOf(*entities._MyChar));
+    const auto distance = [](const Vec3& a, const Vec3& b) { return std::hypot(a.x - b.x, a.z - b.z); };
+    const auto isElsewhere = [&](const Vec3& one) {
+        return std::ranges::none_of(places, [&](const Vec3& place) { return distance(one, place) < camp; });
+    };
+    if (!std::ranges::all_of(friends, isElsewhere)) std::erase_if(friends, isElsewhere);
+    return *std::ranges::min_element(places, {}, [&](const Vec3& place) {
+        float sum = 0;
+        for (const Vec3& one : friends) sum += distance(one, place) * distance(one, place);
+        return sum;
+    });
+}
+
+std::vector<Vec3> placesOf(const std::vector<Held<Entity>>& found)
+{
+    std::vector<Vec3> places;
+    for (const Held<Entity>& entity : found) places.push_back(placeOf(*entity));
+    return places;
+}
+
+/// Of those that are here, or else of their homes in this zone.
+std::vector<Vec3> placesOfPrey(EntityMgr& entities, int32_t kind)
+{
+    auto places = placesOf(find(
+        entities, [&](const Ref<Entity>& entity) { return entity->_TblID == kind && !entities.DeadCheck(entity); }));
+    if (!places.empty()) return places;
+    const auto tables = TableManager::instance();
+    for (const auto* home : tables->Query("npcID1 = {0} and nZone_Number = {1}", tables->mTablePosition, kind,
+                                          GameData::Inst()->curZoneID))
+        places.push_back({home->fCoordinate01X, home->fCoordinate01Y, home->fCoordinate01Z});
+    return places;
 }
 
 /// For a quest, or by itself: the player does not mind which one it takes.
@@ -202,8 +255,11 @@ Ref<Entity> EntityMgr::FindNearEnemyEntity(int32_t tblID, bool group)
         return (tblID < 1 || wanted.contains(entity->_TblID)) && !DeadCheck(entity) && entity->IsAttackable() &&
                !(isFactionWar && isOnOurSide(entity));
     };
-    const auto enemies = find(*this, isEnemy);
+    auto enemies = find(*this, isEnemy);
     if (!isFactionWar) {
+        const bool isForQuest = tblID > 0 && hunts(*_MyChar);
+        if (const auto common = isForQuest ? commonGround(*this, placesOf(enemies)) : std::nullopt)
+            std::erase_if(enemies, [&](const auto& enemy) { return !enemy->distanceCheck(*common, preyAround); });
         const Ref<Entity> free = hunts(*_MyChar) ? choose(withoutTaken(enemies, *this), *_MyChar) : nullptr;
         return free ? free : choose(enemies, *_MyChar);
     }
@@ -243,8 +299,10 @@ _POS EntityMgr::GetHomePosition(int32_t npcID)
     const auto places = tables->Query("npcID1 = {0}", tables->mTablePosition, npcID);
     if (places.empty()) return {};
     const auto distance = [this, zone = GameData::Inst()->curZoneID](const _TABLE_POSITION* place) {
-        constexpr float elsewhere = 1e6f; // on foot
+        constexpr float elsewhere = 1e6f, inADungeon = 1e7f; // that is open to him now
+        const _TABLE_ZONE* const there = TableManager::instance()->mTableZone.Find(place->nZone_Number);
         if (place->nZone_Number != zone && ShortestWarp::Inst()->LeadsTo(place->nZone_Number)) return elsewhere;
+        if (place->nZone_Number != zone && there && UIDungeonEnteranceInfo::CanEnter(*there)) return inADungeon;
         if (place->nZone_Number != zone || !_MyChar || !_MyChar->entityGO) return INFINITY;
         const Vec3 here = placeOf(*_MyChar);
         return std::hypot(place->fCoordinate01X - here.x, place->fCoordinate01Z - here.z);
@@ -264,10 +322,12 @@ void EntityMgr::FindQuestTarget(bool immediate, int32_t TblID, Callback<void(Ent
     if (immediate) func(EntityMyself::eAutoMove::_None);
     const _POS target = GetQuestPosition(TblID);
     if (target.nZone == 0) return func(EntityMyself::eAutoMove::_Stop);
-    const Vec3 place = Vector3(target.vPos);
+    Vec3 place = Vector3(target.vPos);
+    if (ActType == EntityPlayer::eActType::_QuestHunt && target.nZone == GameData::Inst()->curZoneID)
+        place = commonGround(*this, placesOfPrey(*this, TblID)).value_or(place);
     float near = _MyChar->_ride ? 2.4f : 1; // a horse is long
     if (target.nZone == _MyChar->info->Move.nZone) {
-        if (ActType == EntityPlayer::eActType::_QuestHunt) near = 15; // what it hunts lives all around
+        if (ActType == EntityPlayer::eActType::_QuestHunt) near = preyAround;
         if (_MyChar->distanceCheck(place, near)) return func(EntityMyself::eAutoMove::_None);
     }
     constexpr int32_t onItsWay = 28;

@@ -1,4 +1,5 @@
 #include "../engine/TemporaryFolder.h"
+#include "net/protocol/packets/World.h"
 #include "PlainClient.h"
 
 using namespace server;
@@ -19,4 +20,21 @@ TEST(ArrivalTest, NewcomersStandBesideEachOther)
             EXPECT_GT(std::hypot(move.vFrom.x - other.x, move.vFrom.z - other.z), 0.9f) << name;
         places.push_back(move.vFrom);
     }
+}
+
+/// From a dungeon, for one, to where both had stood.
+TEST(ArrivalTest, WhoComesBackStandsBesideWhoIsThere)
+{
+    const TemporaryFolder folder;
+    GameService service({.data = folder.path});
+    PlainClient first(service), second(service);
+    const _POS& there = first.enter("Heron").record.Pos;
+    const _VECTOR3 place = service.onGround(there.nZone, 120, 60);
+    first.send(_PACKET_REQUEST_PLAYER_MOVE{
+        .Move = {.nZone = there.nZone, .eMoveType = eMOVETYPE::MOVETYPE_STOP, .vFrom = place, .vTo = place}});
+    second.enter("Egret").record.Pos = there;
+    const _MOVE back = second.ask<_PACKET_RESPONSE_MYPC_INFO>(_PACKET_REQUEST_MYPC_INFO{})->CreaturePC.Move;
+    const float apart = std::hypot(back.vFrom.x - place.x, back.vFrom.z - place.z);
+    EXPECT_GT(apart, 0.9f);
+    EXPECT_LT(apart, 3);
 }

@@ -98,6 +98,11 @@ void Input::setSelected(bool selected)
     if (selected || isSelected()) Touch::select(selected ? object() : nullptr);
 }
 
+std::optional<double> Input::restsFor() const
+{
+    return text_.empty() && composed_.empty() ? std::nullopt : std::optional(Time::real() - caretSince_);
+}
+
 void Input::selected(bool selected)
 {
     if (!selected) composingEnds();

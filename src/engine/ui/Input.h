@@ -24,6 +24,8 @@ public:
 
     bool isSelected() const;
     void setSelected(bool selected);
+    /// For how many seconds nobody has been at its letters, also those that an input method composes. None without letters.
+    std::optional<double> restsFor() const;
     void submit();
     /// In the world: an input method shows its choice right below.
     Rect caretBox() const;

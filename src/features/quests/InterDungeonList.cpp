@@ -10,11 +10,13 @@
 #include "features/quests/QuestManager.h"
 #include "features/quests/UIDungeonEnteranceInfo.h"
 #include "features/shop/InterShop.h"
+#include "features/social/InterChatting.h"
 #include "player/Effects.h"
 #include "player/Forget.h"
 #include "player/GameData.h"
 #include "player/Gathering.h"
 #include "player/Progress.h"
+#include "tables/rows/CreatureRows.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -93,9 +95,13 @@ void offerTicket()
 bool isAwaited(eZONETYPE dungeon)
 {
     const auto& quest = QuestManager::instance()->_mainQeust;
-    const auto wasThere = [dungeon](const QClearCount& count) {
-        const _TABLE_ZONE* const home = zoneRow(EntityMgr::instance()->GetHomePosition(count._target).nZone);
-        return count.isHunt() && home && home->dwZoneType == dungeon;
+    const auto wasThere = [dungeon](const QClearCount& count) { // also if it is closed to him by now
+        const auto tables = TableManager::instance();
+        const auto homes = tables->Query("npcID1 = {0}", tables->mTablePosition, count._target);
+        return count.isHunt() && std::ranges::any_of(homes, [dungeon](const _TABLE_POSITION* home) {
+                   const _TABLE_ZONE* const zone = zoneRow(home->nZone_Number);
+                   return zone && zone->dwZoneType == dungeon;
+               });
     };
     return quest && quest->eQuestState == eQUESTSTATE::QUESTSTATE_REWARD &&
            std::ranges::any_of(quest->clearCount, wasThere);
@@ -170,7 +176,7 @@ void InterDungeonList::CheckDungeonUI()
     const bool goesOn = isOnItsWay || (goal && std::ranges::count(SceneChanger::Inst()->callbackLoadingDone, goal));
     if (game->isInDungeon())
         NGUIManager::instance()->GetUI(window, true)->OnClose(false);
-    else if (!goesOn && !isAwaited(dungeon))
+    else if (!goesOn && !isAwaited(dungeon) && !InterChatting::IsWriting())
         openWindow(dungeon, window);
 }
 

@@ -9,6 +9,7 @@
 #include "features/quests/InterQuestAZMessage.h"
 #include "features/quests/QuestManager.h"
 #include "features/quests/TutorialManager.h"
+#include "features/social/PartyManager.h"
 #include "hud/InterQuickQuest.h"
 #include "net/protocol/packets/Quests.h"
 #include "packets/PacketManager.h"
@@ -157,7 +158,9 @@ void InterNpcQuest::Play(const QuestInfo& quest)
 {
     const auto own = ownCharacter();
     const bool hasBegun = !own || own->_currentBehaviour() != EntityMyself::CurrentBehaviour::Normal;
-    if (quest.isType(QUESTTYPE_EPIC) && !hasBegun && !MessageBox::top() && !TutorialManager::instance()->HoldBack())
+    const bool stays = PartyManager::instance()->HasCompany(); // until he touches its row
+    if (quest.isType(QUESTTYPE_EPIC) && !hasBegun && !stays && !MessageBox::top() &&
+        !TutorialManager::instance()->HoldBack())
         tracker()->mainQuestItem()->OnClick();
     if (quest.isSub()) tracker()->subQuestItem()->subQuestStart();
 }

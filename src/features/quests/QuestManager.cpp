@@ -7,6 +7,7 @@
 #include "features/quests/InterQuest.h"
 #include "features/quests/InterQuestResult.h"
 #include "features/quests/Victory.h"
+#include "features/social/PartyManager.h"
 #include "hud/InterQuickQuest.h"
 #include "net/protocol/packets/Quests.h"
 #include "packets/PacketManager.h"
@@ -110,6 +111,14 @@ bool take(QuestInfo& quest, const _QUEST_DATA& record)
     return isNew;
 }
 
+/// The character goes on to who has the reward. With friends, it stays until the player touches its row.
+void goOnToReward(QuestInfo& quest)
+{
+    const auto own = ownCharacter();
+    if (own && quest.isType(QUESTTYPE_EPIC) && PartyManager::instance()->HasCompany()) own->Drop(Behaviour::MainQuest);
+    quest.ChangeReward({});
+    quest.SetQuickItem();
+}
 } // namespace
 
 void QuestManager::TakeOrAdd(QuestMap& quests, const _QUEST_DATA& record, eQUESTTYPE type, size_t most)
@@ -254,7 +263,7 @@ void QuestManager::GoOn(const Held<QuestInfo>& quest, const _QUEST_DATA& record)
     } else if (record.eQuestState == QUESTSTATE_REWARD) {
         const bool hasHunted = QClearCount{._type = quest->clearType}.isHunt() && quest->eQuestState != QUESTSTATE_NONE;
         if (!hasHunted)
-            quest->ChangeReward({});
+            goOnToReward(*quest);
         else if (!std::exchange(quest->rewardComes, true)) {
             if (quest == _mainQeust) Victory::Won(quest->QuestID);
             startTask(RewardLater(quest));
@@ -270,7 +279,7 @@ Task QuestManager::RewardLater(Held<QuestInfo> quest)
     quest->rewardComes = false;
     if (quest != _mainQeust && quest != _subQeust) co_return;
     quest->UpdateCurValue();
-    quest->ChangeReward({});
+    goOnToReward(*quest);
     if (quest == _mainQeust) {
         ShowQuestMark();
         tracker()->UpdateMainItem();

@@ -88,7 +88,7 @@ void QuestInfo::ChangeReward(const Action& func)
     if (InterTutorial::IsExplaining()) return stopPlaying();
     if (isType(QUESTTYPE_WEEKLY)) {
         stopPlaying();
-        return QuickItemClick2(QuestType);
+        return NGUIManager::instance()->SafeOpen([type = QuestType] { QuickItemClick2(type); });
     }
     QuestPlayAction({this, [this, func] {
                          const auto own = ownCharacter();

@@ -209,13 +209,12 @@ void TutorialManager::OnCloseCheck()
 
 Task TutorialManager::GoOn()
 {
-    const auto isBack = [] { return mayCome(anythingBut(During::Page)); };
-    if (!isBack()) {
-        co_await NextFrame();
-        co_await Until([&] { return isBack(); });
-    }
+    const auto isBack = [] { return mayCome(anythingBut(During::Question | During::Page | During::Writing)); };
+    co_await Until([&] { return isBack(); });
+    for (int frames = 0; frames < 2; ++frames) co_await NextFrame(); // by then he is on the way that he has just chosen
     const auto own = EntityMgr::instance()->_MyChar;
-    if (!own || own->_currentBehaviour() != Behaviour::Normal) co_return; // he does something else by now
+    if (!own || own->isTravelling() || own->_currentBehaviour() != Behaviour::Normal)
+        co_return; // he does something else by now
     own->SetCurrentBehaviour(Behaviour::MainQuest);
     if (const auto& quest = QuestManager::instance()->_mainQeust) quest->SetQuickItem();
 }

@@ -9,7 +9,6 @@
 #include "features/quests/InterDungeonList.h"
 #include "features/quests/InterPartyDungeonList.h"
 #include "features/quests/InterQuest.h"
-#include "features/quests/UIDungeonEnteranceInfo.h"
 #include "features/shop/InterShop.h"
 #include "hud/InterAreaName.h"
 #include "hud/InterMainJoystick.h"
@@ -127,22 +126,14 @@ Way to(eZONETYPE kind, int32_t zone = 0)
 
 // ---- To somebody
 
-/// Where he lives: of several places, one that the player can go to now.
+/// Where he lives. Who is in no zone's rows may wait in the dungeon of the guilds.
 const _TABLE_ZONE* homeOf(int32_t creature)
 {
     const auto tables = TableManager::instance();
-    std::vector<const _TABLE_ZONE*> homes;
-    for (const _TABLE_POSITION* const place : tables->Query("npcID1 = {0}", tables->mTablePosition, creature))
-        if (const _TABLE_ZONE* const zone = zoneRow(place->nZone_Number)) homes.push_back(zone);
-    if (homes.empty() && !tables->Query("dwCreatureID = {0}", tables->mTableGuildDungeon, creature).empty())
-        homes = tables->Query("dwZoneType = {0}", tables->mTableZone, +ZONETYPE_MUNPA_DUNGEON);
-    if (homes.empty()) return nullptr;
-    const int32_t here = GameData::Inst()->curZoneID;
-    const auto isHere = std::ranges::find(homes, here, &_TABLE_ZONE::dwID);
-    if (isHere != homes.end()) return *isHere;
-    const auto isOpen = [](const _TABLE_ZONE* zone) { return UIDungeonEnteranceInfo::CanEnter(*zone); };
-    const auto open = std::ranges::find_if(homes, isOpen);
-    return open == homes.end() ? homes.front() : *open;
+    if (const _TABLE_ZONE* const zone = zoneRow(EntityMgr::instance()->GetHomePosition(creature).nZone)) return zone;
+    if (tables->Query("dwCreatureID = {0}", tables->mTableGuildDungeon, creature).empty()) return nullptr;
+    const auto ofGuilds = tables->Query("dwZoneType = {0}", tables->mTableZone, +ZONETYPE_MUNPA_DUNGEON);
+    return ofGuilds.empty() ? nullptr : ofGuilds.front();
 }
 
 /// The floors of the tower lead to one another.

@@ -24,6 +24,7 @@
 #include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
+#include "ui/Windows.h"
 
 #include <charconv>
 
@@ -73,7 +74,19 @@ void changeBlocked(eCHATBLOCK change, Name name, const UIChatNameList::Result& r
     };
     packets().Send_ReqChatBlock(onReply, change, name.view());
 }
+/// For how many seconds the player has not gone on with what he has not sent yet. None when there is nothing.
+std::optional<double> pauseInSentence()
+{
+    const auto chat = shownWindow<InterChatting>(NGType::Chatting);
+    if (!chat) return {};
+    const auto& speaker = chat->uiInputBox_Speaker;
+    return (speaker->object()->isActive() ? speaker->input : chat->uiInput)->restsFor();
+}
+constexpr double longestPause = 60;
 } // namespace
+
+bool InterChatting::IsWriting() { return pauseInSentence().value_or(longestPause) < longestPause; }
+bool InterChatting::IsLeft() { return pauseInSentence().value_or(0) >= longestPause; }
 
 void InterChatting::AddDevText(const std::string& text, bool)
 {
@@ -131,11 +144,19 @@ void InterChatting::OnOpen()
     NGUIManager::instance()->PushHideUI(NGType::Chatting, {NGType::ChattingMini});
     EnableToggleTab(CHATTYPE_PARTY, PartyManager::instance()->IsParty());
     EnableToggleTab(CHATTYPE_MUNPA, GameData::Inst()->bIsMunpaMember());
+    uiInput->setWithoutNotice(uiInput->text()); // he is back at it
+    const bool whispers = !whisper_.text.empty() && InterChattingMini::nFilterType == CHATTYPE_NOTICE;
+    if (whispers) InterChattingMini::nFilterType = CHATTYPE_WHISPER;
     SetFilterType();
+    if (!whispers) return;
+    const auto [partner, text] = std::exchange(whisper_, {});
+    chatNameList_Whisper->onSelect(partner);
+    uiInput->setText(text);
 }
 
 void InterChatting::OnClose(bool bBack)
 {
+    if (IsOpened() && !whisperer.empty()) whisper_ = {whisperer, uiInput->text()};
     uiInputBox_Speaker->OnClose();
     goDev->OnClose();
     NGUIManager::instance()->PopHideUI(NGType::Chatting);

@@ -21,6 +21,10 @@ public:
 
     /// A line for developers, if it is loaded.
     static void AddDevText(const std::string& text, bool log);
+    /// The player is in the middle of a sentence: what comes by itself waits, and nothing carries his character off.
+    static bool IsWriting();
+    /// He has typed nothing for a minute, and left a word there: then all goes on.
+    static bool IsLeft();
     /// Shows what a link in a line leads to.
     static void LinkToolTip(const std::string& link);
 
@@ -72,6 +76,11 @@ private:
     void Speak(int32_t serial, const std::string& text);
     void SetWhisperer(const UserText& name);
 
-    UserText whisperer;     // with whom the player whispers
+    UserText whisperer; // with whom the player whispers
+    struct
+    {
+        UserText partner;
+        std::string text;
+    } whisper_; // one that was not finished when the window closed: the field has no whispers, and all would hear it
     AwaitedReply speaking_; // the loudspeaker's
 };

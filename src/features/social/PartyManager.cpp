@@ -145,6 +145,13 @@ bool PartyManager::IsInvited(uint32_t dwPlayerID) const
 }
 bool PartyManager::IsMySelf(uint32_t dwPlayerID) { return dwPlayerID != 0 && dwPlayerID == ownID(); }
 
+bool PartyManager::HasCompany() const
+{
+    for (size_t i = 0; IsParty() && i < _selfParty->PartyMember.size(); ++i)
+        if (IsPartyMember(static_cast<int32_t>(i)) && _selfParty->PartyMember[i].nOnline) return true;
+    return false;
+}
+
 bool PartyManager::HasSetOut() const
 {
     const auto isThere = [this](const _PARTY_MEMBER& member) {
@@ -354,7 +361,8 @@ Task PartyManager::AskWhoLeads(_Leader_Entrust entrust)
 {
     constexpr int32_t doYouAgree = 866;
     constexpr float earlierHosts = 15; // wait so long, and do not tell it
-    constexpr auto bears = anythingBut(During::Question | During::Talk | During::Hint | During::ZoneChange);
+    constexpr auto bears =
+        anythingBut(During::Question | During::Talk | During::Hint | During::ZoneChange | During::Writing);
     const auto answer = [](bool yes) { packets().Send_ReqEntrustReply(codeOfAnswer(yes), yes); };
     const auto isOver = [this, id = entrust.dwRequestorID] {
         return !_isLeaderRequesting || !IsLeader() || !IsMember(id);

@@ -35,6 +35,8 @@ public:
     bool IsInvited(uint32_t dwPlayerID) const;
     static bool IsMySelf(uint32_t dwPlayerID);
     bool IsLeader() const { return _selfParty && IsMySelf(_selfParty->dwLeaderID); }
+    /// Somebody else of it is in the game, wherever he is.
+    bool HasCompany() const;
     /// Others are where the party wants to go: one can follow them.
     bool HasSetOut() const;
     /// How many its dungeon has room for; 0 when it has chosen none.

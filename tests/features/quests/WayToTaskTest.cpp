@@ -2,10 +2,12 @@
 #include "engine/Log.h"
 #include "features/items/InterItemUpgrade.h"
 #include "features/quests/InterDungeonNormal.h"
+#include "features/quests/InterDungeonWeek.h"
 #include "features/quests/InterNpcQuest.h"
 #include "features/quests/InterPartyDungeon.h"
 #include "features/quests/InterRaidDungeon.h"
 #include "hud/InterMainJoystick.h"
+#include "tables/TableHelper.h"
 #include "ui/TempMessage.h"
 #include "ui/Windows.h"
 #include "WithQuests.h"
@@ -84,6 +86,27 @@ TEST_F(WayToTaskTest, ATouchLeadsToTheRightPage)
         run(0.5);
     }
     EXPECT_EQ(errors, "");
+}
+
+/// He lives in a dungeon of each day, and only one of them is open.
+TEST_F(WayToTaskTest, ANoteOfTheDayNamesThePlaceWhereATouchLeads)
+{
+    const Mission ofEachDay{+QUESTTRIGGER_KILL_MONSTER_ID, 7004, 1};
+    ask(ofEachDay);
+    touch(tracker->mainQuestItem());
+    run(1);
+    const auto dungeons = page(NGType::DungeonWeek).as<InterDungeonWeek>();
+    ASSERT_TRUE(dungeons);
+    const std::string name = TableHelper::GetZoneName(dungeons->uiDungeonEnteranceInfo->zoneid);
+    NGUIManager::instance()->CloseFullMode();
+
+    add(++last, QUESTTYPE_DAILY, ofEachDay);
+    recordOf(eQUESTSLOT::QUESTSLOT_DAILY_1) = {.nQuestID = last, .eQuestState = QUESTSTATE_REGIST};
+    quests->_dailyQeust.Clear();
+    tell(recordOf(eQUESTSLOT::QUESTSLOT_DAILY_1));
+    openBook(1);
+    const std::string note = book->uiDailyQuest->questItem[0]->labelInfo->text();
+    EXPECT_NE(note.find(name), note.npos) << note << ", not " << name;
 }
 
 TEST_F(WayToTaskTest, WhatLeadsNowhereSaysSoOnce)

@@ -1,0 +1,282 @@
+#include "features/quests/InterNpcQuest.h"
+#include "features/quests/InterTutorial.h"
+#include "features/quests/TutorialManager.h"
+#include "features/social/InterChatting.h"
+#include "features/social/InterChattingMini.h"
+#include "features/social/PartyManager.h"
+#include "hud/InterMap.h"
+#include "net/protocol/packets/Chat.h"
+#include "net/protocol/packets/World.h"
+#include "player/Creatures.h"
+#include "server/Zone.h"
+#include "tables/rows/CreatureRows.h"
+#include "ui/TempMessage.h"
+#include "WithQuests.h"
+
+#include <cmath>
+
+/// Mei is in the player's party. She only speaks packets.
+class SideBySideTest : public WithQuestWindow
+{
+protected:
+    using Behaviour = EntityMyself::CurrentBehaviour;
+    static constexpr int32_t village = 101, forest = 102, mine = 401;
+    PlainClient client{service};
+    server::Player& mei = client.enter("Mei");
+
+    SideBySideTest()
+    {
+        MessageBox::Inst();
+        waitFor([] { return SceneChanger::Inst()->allDoneAfterLoading; });
+        for (auto* const seen : {&player.record.nTutorial, &GameData::Inst()->_UserData->nTutorial}) seen->fill(1);
+        service.parties.match(mei, 0);
+        service.parties.match(player, 0);
+        run(2);
+        Finger::key(Key::Escape); // the party has opened its window
+        run(0.5);
+    }
+
+    void put(float x, float z, int32_t zone = village)
+    {
+        const _VECTOR3 place = service.onGround(zone, x, z);
+        client.send(_PACKET_REQUEST_PLAYER_MOVE{
+            .Move = {.nZone = zone, .eMoveType = eMOVETYPE::MOVETYPE_STOP, .vFrom = place, .vTo = place}});
+        run(2);
+    }
+    Vec3 place() const { return own->entityGO->worldPosition(); }
+    static float between(const Vec3& a, const Vec3& b) { return std::hypot(a.x - b.x, a.z - b.z); }
+    Vec3 placeOfMei() const { return Vector3(mei.record.Pos.vPos); }
+    /// He reads what he is told, and touches the only button.
+    static void listen(const std::string& button)
+    {
+        ASSERT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }, 60));
+        for (int taps = 0; taps < 20 && shows(NGType::NpcTalk); ++taps) Pilot::press("InterNpcTalk.OnNext");
+        Pilot::press("InterNpcQuest." + button);
+        run(1);
+    }
+    void write(const std::string& words) const
+    {
+        tap(window<InterChattingMini>(NGType::ChattingMini)->uiReuseContainer);
+        tap(window<InterChatting>(NGType::Chatting)->uiInput);
+        Finger::type(words);
+    }
+    static std::string words() { return window<InterChatting>(NGType::Chatting)->uiInput->text(); }
+    static bool isWriting() { return shows(NGType::Chatting) && InterChatting::IsWriting(); }
+};
+
+TEST_F(SideBySideTest, TheStoryCarriesNobodyOffFromHisFriends)
+{
+    constexpr int32_t boars = 1003;
+    const auto row = tracker->mainQuestItem();
+    const auto stays = [&] {
+        const Vec3 here = place();
+        run(6);
+        return own->_currentBehaviour() == Behaviour::Normal && between(here, place()) < 2;
+    };
+    reachLevel(player, 3);
+    beginWith({.nQuestID = boars});
+    touch(row);
+    listen("btnAccept");
+    EXPECT_TRUE(stays()) << "after a talk";
+
+    touch(row);
+    ASSERT_TRUE(waitFor([&] { return quests->_mainQeust->eQuestState == QUESTSTATE_REWARD; }, 120));
+    EXPECT_TRUE(stays()) << "after a victory";
+    EXPECT_EQ(row->labelBrief->text(), "Touch to go on");
+    touch(row);
+    listen("btnOk");
+    EXPECT_TRUE(stays()) << "after a reward";
+
+    beginWith({.nQuestID = boars, .eQuestState = QUESTSTATE_REGIST, .nCount = {100}});
+    touch(row);
+    service.disconnect(client.connection);
+    run(2);
+    quests->QuestUpdate({.nQuestID = boars, .eQuestState = QUESTSTATE_REWARD, .nCount = {100}});
+    EXPECT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }, 60)) << "he is alone, and it goes on as ever";
+}
+
+TEST_F(SideBySideTest, WhoWritesIsInTheMidstOfSomething)
+{
+    constexpr int32_t boars = 1003;
+    reachLevel(player, 3);
+    beginWith({.nQuestID = boars});
+    own->Warp(Vector3(service.onGround(village, place().x, place().z + 30)));
+    run(1);
+    touch(tracker->mainQuestItem());
+    ASSERT_TRUE(waitFor([&] { return own->isTravelling(); }, 3));
+    run(1);
+    write("I wait for");
+    ASSERT_TRUE(isWriting());
+    const Vec3 here = place();
+    run(20);
+    EXPECT_LT(between(here, place()), 1) << "his horse waits, too";
+    EXPECT_EQ(words(), "I wait for");
+    run(60);
+    EXPECT_FALSE(isWriting());
+    EXPECT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }, 60)) << "he has gone away";
+    while (NGUIManager::instance()->IsFullMode()) {
+        Finger::key(Key::Escape);
+        run(1);
+    }
+    write(" you");
+    EXPECT_EQ(words(), "I wait for you");
+
+    own->ChangeZone(forest, {});
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == forest && hasArrived(); }));
+    player.point(ePOINT::HP) = 0;
+    player.send(_PACKET_BROADCAST_CREATURE_DIE{.nDeadID = player.sequence});
+    run(5);
+    if (Pilot::find("InterRevive._btnRevive")) Pilot::press("InterRevive._btnRevive");
+    run(3);
+    if (!shows(NGType::Chatting)) tap(window<InterChattingMini>(NGType::ChattingMini)->uiReuseContainer);
+    EXPECT_EQ(words(), "I wait for you");
+}
+
+/// On the field nobody can whisper: all would hear it.
+TEST_F(SideBySideTest, AWhisperThatWasInterruptedGoesOn)
+{
+    client.send(_PACKET_REQUEST_PLAYER_WHISPER{.szRecvPlayer = player.record.szNickName, .szMessage = "Psst"});
+    run(0.3);
+    const auto open = [] { tap(window<InterChattingMini>(NGType::ChattingMini)->uiReuseContainer); };
+    open();
+    const auto chat = window<InterChatting>(NGType::Chatting);
+    tap(chat->toggleTab[4]);
+    tap(chat->chatNameList_Whisper->uiTable->items().at(0)->get<ChatNameItem>()->buttonSelect);
+    chat->uiInput->setText("Only for you");
+    Pilot::openWindow("Mail");
+    run(1);
+    Finger::key(Key::Escape);
+    run(1);
+    open();
+    EXPECT_EQ(words(), "Only for you");
+    EXPECT_EQ(chat->labelWhisperName->text(), "Whisper: Mei");
+    client.received.clear();
+    chat->uiInput->submit();
+    run(0.5);
+    EXPECT_EQ(client.all<_PACKET_BROADCAST_PLAYER_CHAT>().at(0)->eChatType, eCHATTYPE::CHATTYPE_WHISPER);
+}
+
+TEST_F(SideBySideTest, WhoArrivesStandsBesideWhoIsThere)
+{
+    const Vec3 lin = Vector3(entities->GetHomePosition(elder).vPos);
+    const Vec3 start = place();
+    const auto ride = [&](Vec3 goal, float near) {
+        bool isThere = false;
+        own->AutoMove(
+            village, goal, [&](auto end) { isThere = end != EntityMyself::eAutoMove::_Stop; }, {}, "", near,
+            Behaviour::Normal);
+        EXPECT_TRUE(waitFor([&] { return isThere; }, 30));
+        run(2);
+    };
+    ride(lin, 1);
+    const Vec3 alone = place();
+    own->Warp(start);
+    put(alone.x, alone.z);
+    ride(lin, 1);
+    EXPECT_GT(between(place(), placeOfMei()), 1);
+    EXPECT_LT(between(place(), lin), 4.5f) << "and before him";
+
+    // Nineteen others have come before.
+    std::vector<std::unique_ptr<PlainClient>> crowd;
+    std::vector<Vec3> taken{placeOfMei()};
+    for (int i = 0; i < 18; ++i) {
+        crowd.push_back(std::make_unique<PlainClient>(service));
+        server::Player& other = crowd.back()->enter("Guest" + std::to_string(i));
+        const float angle = 0.35f * static_cast<float>(i);
+        const _VECTOR3 at = service.onGround(village, lin.x + 2.4f * std::sin(angle), lin.z + 2.4f * std::cos(angle));
+        crowd.back()->send(_PACKET_REQUEST_PLAYER_MOVE{
+            .Move = {.nZone = village, .eMoveType = eMOVETYPE::MOVETYPE_STOP, .vFrom = at, .vTo = at}});
+        taken.push_back(Vector3(other.record.Pos.vPos));
+    }
+    own->Warp(start);
+    run(10);
+    ride(lin, 1);
+    for (const Vec3& other : taken) EXPECT_GT(between(place(), other), 0.9f);
+}
+
+TEST_F(SideBySideTest, TheyHuntInTheSamePlace)
+{
+    constexpr int32_t boars = 1003;
+    // Two herds, and the player stands nearer to the first one.
+    const Vec3 middle = place(), west = middle - Vec3(7, 0, 0), east = middle + Vec3(22, 0, 0);
+    auto& zone = player.zone();
+    int herd = 0;
+    for (auto& [sequence, creature] : zone.creatures)
+        if (creature.row->dwID == boar) {
+            const Vec3 at = herd++ % 2 ? west : east;
+            creature.position = creature.home = service.onGround(village, at.x, at.z);
+        }
+    ASSERT_GT(herd, 1);
+    enterAgain();
+    reachLevel(player, 3);
+    const auto hunts = [&](float x) {
+        put(x, middle.z);
+        run(10); // until her figure is there
+        entities->_MyChar->Warp(middle);
+        beginWith({.nQuestID = boars, .eQuestState = QUESTSTATE_REGIST});
+        entities->_MyChar->SetCurrentBehaviour(Behaviour::MainQuest);
+        Vec3 prey;
+        waitFor(
+            [&] {
+                const auto& target = entities->_MyChar->curaction.target;
+                if (target && target->entityGO) prey = target->entityGO->worldPosition();
+                return static_cast<bool>(target);
+            },
+            10);
+        entities->_MyChar->SetCurrentBehaviour(Behaviour::Normal);
+        run(1);
+        return prey.x;
+    };
+    EXPECT_GT(hunts(east.x), middle.x) << "where she is";
+    EXPECT_LT(hunts(west.x), middle.x);
+    service.parties.leave(mei);
+    run(1);
+    EXPECT_LT(hunts(east.x), middle.x) << "alone, to the nearest";
+}
+
+TEST_F(SideBySideTest, ATouchOnHerRowLeadsToHer)
+{
+    tap(tracker->tab[1]);
+    const auto row = tracker->uiQuickParty->_charInfo[0];
+    const auto touchRow = [&] { tap(Layouts::part(row->object(), "OnClick")->get<Button>()); };
+    const Vec3 start = place();
+    put(start.x + 12, start.z);
+    touchRow();
+    put(start.x + 12, start.z + 12); // meanwhile she goes on
+    EXPECT_TRUE(waitFor([&] { return !own->isTravelling() && between(place(), placeOfMei()) < 3; }, 30));
+    run(3);
+    EXPECT_GT(between(place(), figureOf(mei)->entityGO->worldPosition()), 0.9f);
+
+    mei.record.Pos.nZone = mine;
+    run(2);
+    const Vec3 here = place();
+    touchRow();
+    const auto messages = window<TempMessage>(NGType::TempMessage)->object()->getAllBelow<Label>();
+    ASSERT_FALSE(messages.empty());
+    EXPECT_EQ(messages.back()->text(), "Mei is in The Old Copper Mine. No way leads there.");
+    service.disconnect(client.connection);
+    run(3);
+    touchRow();
+    run(1);
+    EXPECT_LT(between(place(), here), 0.5f) << "the grass behind it hears nothing";
+}
+
+/// He has chosen where to go while something was being explained.
+TEST_F(SideBySideTest, TheStoryCallsNobodyBackFromHisOwnWay)
+{
+    service.parties.leave(mei);
+    run(1);
+    beginWith({.nQuestID = 1003});
+    own->SetCurrentBehaviour(Behaviour::MainQuest);
+    run(0.3);
+    TutorialManager::CheckTutorialButtonClick(2600, 2, nullptr);
+    ASSERT_TRUE(waitFor([] { return InterTutorial::IsExplaining(); }, 5));
+    const Vec3 goal = place() + Vec3(-14, 0, 0);
+    run(1);
+    own->AutoMove(village, goal, {}, {}, "", 0, Behaviour::Normal);
+    window<InterTutorial>(NGType::Tutorial)->OnClose(false);
+    run(0.5);
+    EXPECT_TRUE(own->isTravelling());
+    EXPECT_EQ(own->_currentBehaviour(), Behaviour::Normal);
+    EXPECT_TRUE(waitFor([&] { return between(place(), goal) < 2; }, 20));
+}
