@@ -1,7 +1,9 @@
 #include "world/EntityNpc.h"
 #include "../SampleIds.h"
+#include "combat/SkillArea.h"
 #include "engine/Animator.h"
 #include "engine/Model.h"
+#include "engine/render/Mesh.h"
 #include "InZone.h"
 #include "net/protocol/packets/World.h"
 #include "player/Creatures.h"
@@ -205,7 +207,8 @@ TEST_F(EntityNpcTest, WhoGathersASpellNeitherTurnsNorGoesBeforeItHasLanded)
 TEST_F(EntityNpcTest, TheGroundShowsWhereASpellWillHitUntilItDoes)
 {
     constexpr int32_t id = 1'000'000, frostfur = 3005, stunned = 1; // the service does not know him: he stands still
-    constexpr int32_t earthshaker = 9001006, howl = 9001009, ambush = 9001002, mudBath = 9002015;
+    constexpr int32_t earthshaker = 9001006, howl = 9001009, ambush = 9001002, mudBath = 9002015, charge = 9001007,
+                      frozenGround = 9001008;
     entities->InsertNPC(id, frostfur);
     ASSERT_TRUE(waitFor([&] { return static_cast<bool>(entities->FindID(id)); }));
     const auto boss = entities->FindID(id).as<EntityNpc>();
@@ -237,6 +240,26 @@ TEST_F(EntityNpcTest, TheGroundShowsWhereASpellWillHitUntilItDoes)
         EXPECT_EQ(shown(), (std::vector{reach, reach, reach})) << skill << ": on a slow line, who leaves it is late";
         run(0.5);
         EXPECT_EQ(shown(), std::vector<int>()) << skill;
+    }
+    // What shows is what is hit: a quarter, a half, or all around.
+    int32_t kind = 2;
+    for (const int32_t skill : {charge, frozenGround, earthshaker}) {
+        const auto& row = *service.tables.mTableSkill.Find(skill);
+        strike(skill);
+        run(row.dwChannelingDuration);
+        const Vec3 place = boss->entityGO->worldPosition(), front = boss->entityGO->worldRotation() * Vec3(0, 0, 1);
+        float deepest = 0, furthest = 0, widest = 1;
+        for (const auto& model : boss->npcbuild->_listAttakMark[kind++]->getAllBelow<Model>())
+            for (const MeshVertex& vertex : model->mesh->vertices) {
+                const Vec3 way = (model->object()->toWorld(vertex.position) - place) * Vec3(1, 0, 1);
+                deepest = std::min(deepest, DepthInArea(row, front, way));
+                furthest = std::max(furthest, way.length());
+                if (way.length() > 1) widest = std::min(widest, dot(front, way.normalized()));
+            }
+        EXPECT_GT(deepest, -0.35f) << skill << ": the line is on the outside";
+        EXPECT_NEAR(furthest, row.dwRangeValue1_1, 0.35f) << skill;
+        EXPECT_NEAR(widest, row.dwRangeType == 1 ? 0.7f : row.dwRangeType == 2 ? 0 : -1, 0.1f) << skill;
+        run(1);
     }
     for (const int32_t skill : {ambush, mudBath}) {
         strike(skill);
