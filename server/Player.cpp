@@ -301,23 +301,6 @@ static int32_t mostHealth(const Player& player)
     return static_cast<int32_t>(player.record.fAbility[+eABILITY::HEALTH_POINT]);
 }
 
-/// The player keeps the same share of his health when he can have more of it, or less. Only what he has just drunk does not
-/// grow with it: else a potion would do more for who takes off his clothes for it.
-static int32_t healthOutOf(std::vector<Player::Drunk>& drunk, int64_t health, int64_t mostBefore, int64_t most)
-{
-    if (mostBefore < 1) return static_cast<int32_t>(health);
-    std::erase_if(drunk, [](const Player::Drunk& potion) { return potion.until <= Time::real(); });
-    int64_t left = health, unearned = 0;
-    for (Player::Drunk& potion : drunk) {
-        potion.health = std::min(potion.health, left * potion.most / mostBefore); // wounds take of it, too
-        left -= potion.health * mostBefore / potion.most;
-        if (most <= potion.most) continue;
-        unearned += potion.health * most / potion.most - potion.health;
-        potion.most = most;
-    }
-    return static_cast<int32_t>(health * most / mostBefore - unearned);
-}
-
 void Player::updateAbilities()
 {
     const int32_t mostBefore = mostHealth(*this);
@@ -325,7 +308,12 @@ void Player::updateAbilities()
     record.fAbility = abilitiesOf(*this).value;
     const int32_t most = mostHealth(*this);
     int32_t& health = point(ePOINT::HP);
-    if (isAlive()) health = std::clamp(healthOutOf(drunk, health, mostBefore, most), 1, std::max(1, most));
+    if (isAlive()) { // with the same wounds as before
+        const int32_t more = mostBefore > 0 ? most - mostBefore : 0, due = std::clamp(more, 0, sparedWounds),
+                      left = health + more - due;
+        health = std::clamp(left, 1, std::max(1, most));
+        sparedWounds += std::max(0, 1 - left) - due;
+    }
     point(ePOINT::MP) = std::min(point(ePOINT::MP), static_cast<int32_t>(record.fAbility[+eABILITY::MANA_POINT]));
 }
 
@@ -378,17 +366,9 @@ void Player::growAbilities(bool hearsAsWell)
     send(_PACKET_SEND_ABILITY_UPDATE{.fAbility = record.fAbility});
 }
 
-void Player::drink(int32_t health)
-{
-    constexpr double asSuch = 60;
-    int32_t& has = point(ePOINT::HP);
-    const int32_t most = mostHealth(*this), before = std::exchange(has, std::min(has + health, most));
-    if (has > before) drunk.push_back({.health = has - before, .most = most, .until = Time::real() + asSuch});
-}
-
 void Player::heal()
 {
-    drunk.clear();
+    sparedWounds = 0;
     point(ePOINT::HP) = mostHealth(*this);
     point(ePOINT::MP) = static_cast<int32_t>(record.fAbility[+eABILITY::MANA_POINT]);
 }

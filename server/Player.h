@@ -76,13 +76,7 @@ public:
     // Players with whom it has begun a fight, by id, and until when they may strike back
     std::map<uint32_t, double> attacked;
     std::map<uint32_t, double> itemsReady; // by id, and from when on they can be used again
-    /// A potion: what it gave, the most health that it could have since then, and until when that matters.
-    struct Drunk
-    {
-        int64_t health = 0, most = 0;
-        double until = 0;
-    };
-    std::vector<Drunk> drunk;
+    int32_t sparedWounds = 0;              // they would have killed him without the clothes that he has taken off
 
     template <WithFields Packet> void send(const Packet& packet)
     {
@@ -122,7 +116,6 @@ public:
     void defendItself();
     /// All the health that it can have; the dead live again.
     void heal();
-    void drink(int32_t health); // a potion that restores so much
     /// After a fight, also who has lost the line; all who are there see it. The dead get up by themselves.
     void recover();
     /// Goes to where one arrives in a zone.

@@ -1,6 +1,7 @@
 #include "server/Zone.h"
 
 #include "combat/AttackJudge.h"
+#include "combat/SkillArea.h"
 #include "engine/Random.h"
 #include "engine/Time.h"
 #include "net/protocol/packets/Player.h"
@@ -32,9 +33,10 @@ namespace
 constexpr float fullTurn = 6.2831853f, goldenAngle = 2.3999632f;
 constexpr float longestChase = 40; // from where it lives
 constexpr double restAfterFight = 12;
-constexpr float grace = 0.5f; // inside a spell's circle: where figures stand on the screens is not that exact
+constexpr float grace = 0.5f; // inside what is red: where figures stand on the screens is not that exact
 
-float distance(const _VECTOR3& a, const _VECTOR3& b) { return std::hypot(a.x - b.x, a.z - b.z); }
+Vec3 way(const _VECTOR3& from, const _VECTOR3& to) { return {to.x - from.x, 0, to.z - from.z}; }
+float distance(const _VECTOR3& a, const _VECTOR3& b) { return way(a, b).length(); }
 _VECTOR3 between(const _VECTOR3& a, const _VECTOR3& b, float part)
 {
     return {std::lerp(a.x, b.x, part), std::lerp(a.y, b.y, part), std::lerp(a.z, b.z, part)};
@@ -356,37 +358,45 @@ void Zone::chooseTarget(Creature& creature, int32_t opponent)
     send(_PACKET_BROADCAST_CREATURE_TARGET{.nAttackID = creature.sequence, .nTargetID = opponent});
 }
 
+/// All around have seen it, and could leave it.
+static bool turnsGroundRed(const _TABLE_SKILL* skill)
+{
+    return skill && skill->dwRangeType != 0 && skill->nChannelingType != 0;
+}
+
+/// A spell that it gathers comes first.
 void Zone::giveUp(Creature& creature)
 {
     chooseTarget(creature, 0);
-    walk(creature, creature.home, true);
+    if (!creature.blow || !turnsGroundRed(creature.blow->skill)) walk(creature, creature.home, true);
     creature.next = Time::real() + restAfterFight;
     creature.rests = creature.next;
 }
 
-std::optional<Zone::Opponent> Zone::opponentOf(const Creature& creature) const
+std::optional<Zone::Opponent> Zone::findOpponent(int32_t sequence) const
 {
-    if (const Player* const player = findPlayer(creature.target))
+    if (const Player* const player = findPlayer(sequence))
         return player->isAlive() ? std::optional(Opponent{player->record.Pos.vPos}) : std::nullopt;
-    const auto other = creatures.find(creature.target);
+    const auto other = creatures.find(sequence);
     if (other == creatures.end() || !other->second.isAlive()) return std::nullopt;
     return Opponent{other->second.position, other->second.row->fRadius};
 }
 
 void Zone::fight(Creature& creature)
 {
-    const auto opponent = opponentOf(creature);
+    const auto opponent = findOpponent(creature.target);
     if (!opponent || distance(creature.home, opponent->position) > longestChase) return giveUp(creature);
     const _VECTOR3& place = opponent->position;
     const float far = distance(creature.position, place),
                 reach = creature.abilities[+eABILITY::OFFENCE_RANGE] + opponent->size;
-    if (far <= reach) return strike(creature);
+    if (far <= reach) return strike(creature, way(creature.position, place));
     creature.next = Time::real() + 0.25;
     if (!creature.way.empty() && distance(creature.way.back(), place) <= reach) return; // it is on its way
     walk(creature, between(creature.position, place, (far - reach * 0.8f) / far), true);
 }
 
-void Zone::strike(Creature& creature)
+/// `way`: to whom it fights.
+void Zone::strike(Creature& creature, const Vec3& way)
 {
     stop(creature);
     // Every third blow is a skill, of those who have any.
@@ -404,36 +414,30 @@ void Zone::strike(Creature& creature)
                                            .nTargetID = creature.target,
                                            .nSkillID = skillID,
                                            .nAnimation = skill ? skill->dwMotion_index : blow % 2});
-    creature.blow = {skill, Time::real() + casting + secondsOfBlow};
+    creature.blow = {skill, Time::real() + casting + secondsOfBlow, way};
     creature.next = Time::real() + casting + 2;
 }
 
-/// All around have seen it, and could leave it.
-static bool drawsCircle(const _TABLE_SKILL* skill)
-{
-    return skill && skill->dwRangeType != 0 && skill->nChannelingType != 0;
-}
-
-/// It hits its target, and with a skill that has an area also those who stand near. A spell that has to gather itself hits
-/// whoever stands in its circle, and nobody else: all have seen it, and could leave it.
+/// It hits its target, and with a skill that has an area also those who stand in that. A spell that has to gather itself hits
+/// whoever stands where the ground is red, and nobody else: all have seen it, and could leave it.
 void Zone::land(Creature& creature)
 {
     const auto blow = *std::exchange(creature.blow, {});
     if (const auto other = creatures.find(creature.target); other != creatures.end())
         return batter(creature, blow.skill, other->second);
-    const bool hasArea = blow.skill && blow.skill->dwRangeType != 0, hasCircle = drawsCircle(blow.skill);
+    const bool hasArea = blow.skill && blow.skill->dwRangeType != 0, isRed = turnsGroundRed(blow.skill);
     const Player* const target = findPlayer(creature.target);
-    if (!hasCircle && (!target || !target->isAlive())) return;
-    const float reach = (hasArea ? static_cast<float>(blow.skill->dwRangeValue1_1) : 0) - (hasCircle ? grace : 0);
+    if (!isRed && (!target || !target->isAlive())) return;
 
     _PACKET_BROADCAST_HIT hit{.nAttackerID = creature.sequence};
     std::ranges::copy(creature.points, hit.nPoint.begin());
     std::vector<int32_t> hurt, dead;
     size_t count = 0;
     for (Player* victim : players()) {
-        const bool isNear = hasArea && distance(creature.position, victim->record.Pos.vPos) <= reach;
-        const bool isAimedAt = victim == target && !hasCircle;
-        if (!(isNear || isAimedAt) || !isEnemy(creature, *victim)) continue;
+        const Vec3 there = way(creature.position, victim->record.Pos.vPos);
+        const bool isInArea = hasArea && DepthInArea(*blow.skill, blow.front, there) >= (isRed ? grace : 0);
+        const bool isAimedAt = victim == target && !isRed;
+        if (!(isInArea || isAimedAt) || !isEnemy(creature, *victim)) continue;
         if (victim->point(ePOINT::HP) <= 0 || count == hit.Victim.size()) continue;
         const _TARGET& result = hit.Victim[count++] =
             this->hurt(*victim, rollBlow(creature.abilities, blow.skill, victim->record.fAbility));
@@ -445,21 +449,22 @@ void Zone::land(Creature& creature)
     for (const int32_t victim : dead)
         send(_PACKET_BROADCAST_CREATURE_DIE{.nAttackID = creature.sequence, .nDeadID = victim});
     if (target && !target->isAlive()) return giveUp(creature);
-    if (hasCircle) turnToAnother(creature);
+    if (isRed) turnToAnother(creature);
 }
 
-/// Somebody has stunned it. Those who do so in time are not spared by that: it turns as after any circle.
+/// Somebody has stunned it. Those who do so in time are not spared by that: it turns as after any spell.
 void Zone::breakOff(Creature& creature)
 {
     const auto blow = std::exchange(creature.blow, {});
-    if (blow && drawsCircle(blow->skill)) turnToAnother(creature);
+    if (blow && turnsGroundRed(blow->skill)) turnToAnother(creature);
 }
 
-/// A boss does: whoever shoots from afar has to leave his circles, too.
+/// A boss does: whoever shoots from afar has to leave what is red, too.
 void Zone::turnToAnother(Creature& creature)
 {
     constexpr float near = 12;
-    if (!isBoss(creature.row->dwGrade) || !creature.target) return; // without one, it has given up
+    if (!creature.target) return walk(creature, creature.home, true); // it has given up meanwhile
+    if (!isBoss(creature.row->dwGrade)) return;
     std::vector<const Player*> others;
     for (const Player* player : players())
         if (player->sequence != creature.target && player->isAlive() && isEnemy(creature, *player) &&

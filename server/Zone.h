@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Math.h"
 #include "server/Player.h"
 
 #include <map>
@@ -41,6 +42,7 @@ struct Creature
     {
         const _TABLE_SKILL* skill = nullptr; // none: a plain one
         double lands = 0;
+        Vec3 front; // where it looks meanwhile
     };
     std::optional<Blow> blow; // that it is dealing
     int blows = 0;
@@ -71,6 +73,12 @@ public:
 
     std::vector<Player*> players() const;
     Player* findPlayer(int32_t sequence) const;
+    struct Opponent
+    {
+        _VECTOR3 position;
+        float size = 0;
+    };
+    std::optional<Opponent> findOpponent(int32_t sequence) const; // none once it is dead or gone
     /// To all players in it, or to all but one.
     template <WithFields Packet> void send(const Packet& packet, const Player* except = nullptr)
     {
@@ -142,13 +150,7 @@ private:
     void fight(Creature& creature);
     void chooseTarget(Creature& creature, int32_t opponent);
     void giveUp(Creature& creature);
-    struct Opponent
-    {
-        _VECTOR3 position;
-        float size = 0;
-    };
-    std::optional<Opponent> opponentOf(const Creature& creature) const; // none once it is dead or gone
-    void strike(Creature& creature);
+    void strike(Creature& creature, const Vec3& way);
     void land(Creature& creature);
     void breakOff(Creature& creature);
     void turnToAnother(Creature& creature);

@@ -1,8 +1,10 @@
 // Attacks. The client names whom its attack reaches, and tells when each blow of it lands.
 
+#include "combat/SkillArea.h"
 #include "engine/Time.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/World.h"
+#include "player/Creatures.h"
 #include "server/Answer.h"
 #include "server/TeamMatch.h"
 #include "server/Zone.h"
@@ -35,6 +37,19 @@ static bool canFight(const Player& player) { return player.isInZone && player.is
 /// Together with his pet.
 static bool countAttack(Player& player) { return countUnlessTooFast(player.attacksUntil, 0.2, 50); }
 
+/// Whether a skill's area has him in it, or so nearly that his place may have come late to one of the two clients.
+static bool reachesBeside(Player& player, const _PACKET_REQUEST_PLAYER_ATTACK& request, int32_t victim)
+{
+    constexpr float late = 1.5f; // metres
+    const auto* const skill = player.service.tables.mTableSkill.Find(request.nSkillID);
+    const auto target = player.zone().findOpponent(request.nTargetID), other = player.zone().findOpponent(victim);
+    if (!skill || !target || !other || request.nType == byPet) return true;
+    const auto way = [from = Vector3(player.record.Pos.vPos)](const _VECTOR3& to) {
+        return (Vector3(to) - from) * Vec3(1, 0, 1);
+    };
+    return DepthInArea(*skill, way(target->position), way(other->position)) >= -late;
+}
+
 /// Some hit players harder, and some feel less of their blows: four fifths less at most, as in the single arena. With the
 /// levels, force grows faster than health: so that duels do not get ever shorter, a blow does ever less of what it could.
 static _TARGET betweenPlayers(_TARGET blow, int32_t level, const Abilities& attacker, const Abilities& victim)
@@ -64,7 +79,8 @@ HEAR(_PACKET_REQUEST_PLAYER_ATTACK)
     size_t count = 1;
     const size_t most = std::min(attack.victims.size(), count + (hasArea ? skill->dwApplyCount1 : 0));
     for (const int32_t victim : request.nVictimID)
-        if (count < most && std::ranges::count(attack.victims, victim) == 0) attack.victims[count++] = victim;
+        if (count < most && std::ranges::count(attack.victims, victim) == 0 && reachesBeside(player, request, victim))
+            attack.victims[count++] = victim;
     player.zone().send(_PACKET_BROADCAST_CREATURE_ATTACK{.nAttackKey = request.nAttackKey,
                                                          .nAttackID = player.sequence,
                                                          .nTargetID = request.nTargetID,

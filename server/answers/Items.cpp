@@ -20,13 +20,9 @@ ANSWER(_PACKET_REQUEST_DRINK_POTION, _PACKET_RESPONSE_DRINK_POTION)
     const bool health = row.dwItemType == eITEMTYPE::ITEMTYPE_POTION_HP;
     if (!player.isAlive() || (!health && row.dwItemType != eITEMTYPE::ITEMTYPE_POTION_MP))
         throw Refusal{ErrorCode::ERROR_CONDITION};
-    const auto gives = static_cast<int32_t>(row.dwItemTypevalue);
-    int32_t& mana = player.point(ePOINT::MP);
-    const auto mostMana = static_cast<int32_t>(player.record.fAbility[+eABILITY::MANA_POINT]);
-    if (health)
-        player.drink(gives);
-    else
-        mana = std::min(mana + gives, mostMana);
+    int32_t& point = player.point(health ? ePOINT::HP : ePOINT::MP);
+    const float most = player.record.fAbility[+(health ? eABILITY::HEALTH_POINT : eABILITY::MANA_POINT)];
+    point = std::min<int32_t>(point + row.dwItemTypevalue, static_cast<int32_t>(most));
     player.take(potion);
     reply.nPotionSerial = request.nPotionSerial;
     reply.nCount = potion.nCount;

@@ -33,7 +33,7 @@ constexpr int32_t atTheStart = 172, leave = 173, inCamp = 3008;
 
 struct
 {
-    int32_t byCircles = 0, byBlows = 0;
+    int32_t byRedGround = 0, byBlows = 0;
     double last = -INFINITY; // in game time
     bool hasFallen = false;
 } wounds; // of the own character in this fight
@@ -90,10 +90,10 @@ void InterRevive::OnOpen(Kind nType, const std::string& message, float timer)
     SetData(nType, message, experience);
 }
 
-void InterRevive::Wounded(int32_t lost, int32_t left, bool isCircle)
+void InterRevive::Wounded(int32_t lost, int32_t left, bool isRedGround)
 {
     if (wounds.hasFallen || Time::game() - wounds.last > pauseInFight) wounds = {};
-    (isCircle ? wounds.byCircles : wounds.byBlows) += lost;
+    (isRedGround ? wounds.byRedGround : wounds.byBlows) += lost;
     wounds.last = Time::game();
     wounds.hasFallen = left <= 0;
 }
@@ -101,17 +101,17 @@ void InterRevive::Wounded(int32_t lost, int32_t left, bool isCircle)
 /// What would have helped against most of what has felled him, and one by chance where nothing has.
 std::string InterRevive::Tip()
 {
-    constexpr int32_t first = 20000, aboutCircles = 20001, last = 20004;
+    constexpr int32_t first = 20000, aboutRedGround = 20001, last = 20004;
     if (!wounds.hasFallen) return text(Random::range(first, last + 1));
-    if (wounds.byBlows > wounds.byCircles) return Localization::text("InterRevive.Blows");
-    return Random::range(0, 2) ? text(aboutCircles) : Localization::text("InterRevive.HoldTheStick");
+    if (wounds.byBlows > wounds.byRedGround) return Localization::text("InterRevive.Blows");
+    return Random::range(0, 2) ? text(aboutRedGround) : Localization::text("InterRevive.HoldTheStick");
 }
 
 /// Only for who has the time for pages.
 void InterRevive::ShowWayToStrength(Kind nType)
 {
     const bool isDefeat = nType == Death || nType == FactionDungeon || nType == Boss;
-    const bool isTooWeak = isDefeat && remainTime == 0 && wounds.hasFallen && wounds.byBlows > wounds.byCircles;
+    const bool isTooWeak = isDefeat && remainTime == 0 && wounds.hasFallen && wounds.byBlows > wounds.byRedGround;
     _btnStronger->object()->setActive(isTooWeak);
     if (!isTooWeak) return;
     page_ = pageForStrength();

@@ -22,8 +22,8 @@ public:
 
     inline static int32_t RateOffset = 0;     // how much experience that has cost, in percent of a level; below 0
     inline static bool bExpDropGuard = false; // an aura has saved it
-    /// The own character has lost so much health, to a circle on the ground or to an ordinary blow, and has so much left.
-    static void Wounded(int32_t lost, int32_t left, bool isCircle);
+    /// The own character has lost so much health, to a spell on red ground or to an ordinary blow, and has so much left.
+    static void Wounded(int32_t lost, int32_t left, bool isRedGround);
     inline static bool hasBegun = false; // the fight in the field in which another player has felled it
 
     Ref<Sprite> frame; // around the texts, and the button below them

@@ -56,7 +56,7 @@ public:
     void MoveToPosAndTarget(const Ref<Entity>& target);
     /// It goes where the player wants it to go, and not by itself.
     bool isUserInputMove() const;
-    /// The player has led it out of a circle, and wanted nothing else since: it takes no step by itself until the blow has
+    /// The player has led it off red ground, and wanted nothing else since: it takes no step by itself until the blow has
     /// landed, and only strikes whom it reaches from there.
     bool StaysOut() const;
     void MoveStop() override;

@@ -330,9 +330,11 @@ void EntityNpc::HideAttackMarks()
     for (const auto& [kind, mark] : npcbuild->_listAttakMark) show(mark, false);
 }
 
+bool EntityNpc::IsGathering() const { return redGround && Time::game() < redGround->ends; }
+
 void EntityNpc::BreakSpell()
 {
-    circle.reset();
+    redGround.reset();
     if (!npcbuild) return;
     HideAttackMarks();
     _AniTrigger->EndCastingFx();

@@ -9,6 +9,7 @@ class ModelFxData;
 class ObjectTemplate;
 struct ModelFxInfo;
 struct NpcBuild;
+struct _TABLE_SKILL;
 
 /// Everybody but players and their companions: people, monsters, scenery.
 class EntityNpc : public Entity
@@ -21,13 +22,14 @@ public:
     Held<NpcBuild> npcbuild;
     bool environNpc = false;                                 // scenery: no name, no collider
     std::map<int32_t, Held<const ModelFxInfo>> _castingInfo; // effects of its spells, by their nChannelingType
-    /// The ground around it is red: who is still there then is hit.
-    struct Circle
+    /// It gathers a spell: who is still in its area then is hit.
+    struct RedGround
     {
-        float radius = 0;
-        double lands = 0; // its blow, in game time
+        const _TABLE_SKILL* skill = nullptr;
+        double ends = 0; // game time: its blow has landed by then
     };
-    std::optional<Circle> circle;
+    std::optional<RedGround> redGround;
+    bool IsGathering() const;
 
     /// Asks for its model. Who gets none is gone.
     void EntityBuild(const Held<_CREATURE_NPC>& data);

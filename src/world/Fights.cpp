@@ -1,5 +1,6 @@
 #include "combat/AniEventTrigger.h"
 #include "combat/AttackJudge.h"
+#include "combat/SkillArea.h"
 #include "engine/Time.h"
 #include "features/arena/ArenaManager.h"
 #include "features/arena/EntityArenaPlayer.h"
@@ -32,12 +33,14 @@ namespace
 {
 constexpr double late = 1; // seconds, of a blow, at most
 
-/// No packet tells it, but who draws one deals no other blow before that of the circle, and the next one two seconds later.
-bool isFromCircle(const Ref<Entity>& attacker)
+/// No packet tells it, but who gathers a spell deals no other blow before that, and the next one two seconds later.
+bool isFromRedGround(const Ref<Entity>& attacker)
 {
     const auto npc = attacker.as<EntityNpc>();
-    const auto circle = npc ? std::exchange(npc->circle, {}) : std::nullopt;
-    return circle && Time::game() < circle->lands + late;
+    if (!npc) return false;
+    const bool is = npc->IsGathering();
+    npc->redGround.reset();
+    return is;
 }
 
 /// Then there is only the way out of the dungeon, and nobody pays to get up.
@@ -67,14 +70,14 @@ void EntityMgr::pckResponseHit(const Held<_PACKET_BROADCAST_HIT>& packet)
 {
     const auto attacker = FindID(packet->nAttackerID);
     if (attacker) attacker->AttakerHPUpdate(packet->nPoint);
-    const bool isCircle = isFromCircle(attacker);
+    const bool isRedGround = isFromRedGround(attacker);
     std::vector<Ref<Entity>> hurt;
     for (const _TARGET& victim : packet->Victim) {
         const auto entity = victim.nTargetID > 0 ? FindID(victim.nTargetID) : nullptr;
         if (!entity) continue;
         if (victim.eDamage != eDAMAGE::HEAL_HP && victim.eDamage != eDAMAGE::HEAL_HP_DOT) hurt.push_back(entity);
         if (entity == _MyChar && victim.nDamage > 0 && victim.eDamage == eDAMAGE::DAMAGE_HP)
-            InterRevive::Wounded(std::min(victim.nDamage, entity->curHp), victim.nPoint[+ePOINT::HP], isCircle);
+            InterRevive::Wounded(std::min(victim.nDamage, entity->curHp), victim.nPoint[+ePOINT::HP], isRedGround);
         Guard("a hit", [&] { entity->PlayDamage(packet->nAttackerID, victim); });
     }
     if (attacker && attacker->_AniTrigger) attacker->_AniTrigger->PlayTargetFx(hurt);
@@ -85,26 +88,25 @@ void EntityMgr::CreatureCasting(const Held<_PACKET_BROADCAST_CREATURE_CASTING>& 
     const auto caster = FindID(data->nAttackID).as<EntityNpc>();
     const auto* const skill = TableManager::instance()->mTableSkill.Find(data->nSkillID);
     if (!caster || !skill) return;
-    if (skill->dwRangeType != 0)
-        caster->circle = {static_cast<float>(skill->dwRangeValue1_1),
-                          Time::game() + skill->dwChannelingDuration + secondsOfBlow};
-    const auto effect = caster->_castingInfo.find(skill->nChannelingType);
-    if (effect == caster->_castingInfo.end()) return;
     if (const auto target = FindID(data->nTargetID); target && target->entityGO)
         caster->LookAt(target->entityGO->worldPosition());
+    if (skill->dwRangeType != 0)
+        caster->redGround = {skill, Time::game() + skill->dwChannelingDuration + secondsOfBlow + late};
+    const auto effect = caster->_castingInfo.find(skill->nChannelingType);
+    if (effect == caster->_castingInfo.end()) return;
     if (caster->_AniTrigger) caster->_AniTrigger->CastingFx(*effect->second);
 }
 
-bool EntityMgr::IsNearCircle(const Vec3& place, float speed, bool isInside) const
+bool EntityMgr::IsNearRedGround(const Vec3& place, float speed, bool isInside) const
 {
     constexpr float line = 0.3f; // who stands on it is out
     return std::ranges::any_of(EntityList, [&](const Held<Entity>& entity) {
         const auto* const npc = dynamic_cast<const EntityNpc*>(entity.get());
-        if (!npc || !npc->circle || !npc->entityGO || !npc->IsAttackable()) return false;
-        const Vec3 way = place - npc->entityGO->worldPosition();
-        const float away = std::hypot(way.x, way.z) - npc->circle->radius;
-        const double left = npc->circle->lands + late - Time::game();
-        return left > 0 && away < speed * static_cast<float>(left) && (isInside || away > -line);
+        if (!npc || !npc->IsGathering() || !npc->entityGO || !npc->IsAttackable()) return false;
+        const Vec3 way = place - npc->entityGO->worldPosition(), front = npc->entityGO->worldRotation() * Vec3(0, 0, 1);
+        const float depth = DepthInArea(*npc->redGround->skill, front, {way.x, 0, way.z});
+        const auto left = static_cast<float>(npc->redGround->ends - Time::game());
+        return depth > -speed * left && (isInside || depth < line);
     });
 }
 

@@ -187,8 +187,8 @@ bool EntityMyself::isUserInputMove() const
 bool EntityMyself::StaysOut() const
 {
     return isLed_ && !isToldOtherwise() && !_bIsDead && entityGO &&
-           EntityMgr::instance()->IsNearCircle(entityGO->worldPosition(), info->fAbility[+eABILITY::RUN_SPEED],
-                                               isUserInputMove());
+           EntityMgr::instance()->IsNearRedGround(entityGO->worldPosition(), info->fAbility[+eABILITY::RUN_SPEED],
+                                                  isUserInputMove());
 }
 
 void EntityMyself::RunAction()

@@ -1,4 +1,5 @@
 #include "assets/AudioManager.h"
+#include "combat/SkillArea.h"
 #include "core/LayerManager.h"
 #include "core/UserSetting.h"
 #include "engine/Camera.h"
@@ -172,16 +173,6 @@ std::vector<Held<Entity>> withoutTaken(std::vector<Held<Entity>> enemies, const 
     return enemies;
 }
 
-/// Whether somebody there is in the area of a skill, as seen from who uses it.
-bool covers(const _TABLE_SKILL& skill, Vec3 there)
-{
-    const float angle = std::abs(std::atan2(there.x, there.z)) * 57.29578f;
-    const float widest = skill.dwRangeType == 1 ? 45 : skill.dwRangeType == 2 ? 90 : 180;
-    const float distance = there.length();
-    return angle <= widest && distance <= static_cast<float>(skill.dwRangeValue1_1) &&
-           distance >= static_cast<float>(skill.dwRangeValue1_2);
-}
-
 void greet(const Entity& entity)
 {
     TableManager* const tables = TableManager::instance();
@@ -204,9 +195,11 @@ std::array<int32_t, 10> EntityMgr::SkillTargetArr(int32_t skillID, int32_t targe
     const _TABLE_SKILL* skill = TableManager::instance()->mTableSkill.Find(skillID);
     if (!skill || skill->dwRangeType == 0) return targets;
     EntityListSort();
+    const Vec3 front = _MyChar->entityGO->worldRotation() * Vec3(0, 0, 1);
     const auto isHit = [&](const Ref<Entity>& entity) {
-        return entity->_ID != targetid && !DeadCheck(entity) && entity->IsAttackable() &&
-               covers(*skill, _MyChar->entityGO->worldRotation().inverse() * (placeOf(*entity) - placeOf(*_MyChar)));
+        if (entity->_ID == targetid || DeadCheck(entity) || !entity->IsAttackable()) return false;
+        const Vec3 way = placeOf(*entity) - placeOf(*_MyChar);
+        return DepthInArea(*skill, front, way) >= 0 && way.length() >= static_cast<float>(skill->dwRangeValue1_2);
     };
     const auto others = find(*this, isHit);
     const size_t most = std::min(targets.size() - 1, static_cast<size_t>(std::max(skill->dwApplyCount1, 0)));

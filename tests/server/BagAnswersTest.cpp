@@ -97,12 +97,12 @@ TEST_F(BagAnswersTest, WhatIsForAWhileEndsThen)
     EXPECT_EQ(ask<_PACKET_RESPONSE_ITEM_EQUIP>(putOn)->nReturnCode, ErrorCode::ERROR_CONDITION);
 }
 
-TEST_F(BagAnswersTest, InOtherClothesTheShareOfHealthIsTheSame)
+TEST_F(BagAnswersTest, InOtherClothesWoundsAreTheSame)
 {
     constexpr int32_t armor = 2003, tea = 10002, restores = 250;
     const int32_t serial = give(armor), teas = give(tea, 3);
     int32_t& health = gao.point(ePOINT::HP);
-    const auto share = [&] { return static_cast<float>(health) / record.fAbility[+eABILITY::HEALTH_POINT]; };
+    const auto most = [&] { return static_cast<int32_t>(record.fAbility[+eABILITY::HEALTH_POINT]); };
     const auto place = eEQUIPSLOT::EQUIPSLOT_ARMOR;
     const auto putOn = [&] {
         ask<_PACKET_RESPONSE_ITEM_EQUIP>(_PACKET_REQUEST_ITEM_EQUIP{.nSerial = serial, .eEquipSlot = place});
@@ -114,46 +114,38 @@ TEST_F(BagAnswersTest, InOtherClothesTheShareOfHealthIsTheSame)
     const auto* const worn = &record.DeckData[0].nEquipItem[+place];
     if (*worn) ask<_PACKET_RESPONSE_ITEM_UNEQUIP>(_PACKET_REQUEST_ITEM_UNEQUIP{.nSerial = *worn, .eEquipSlot = place});
     gao.heal();
-    const int32_t least = health;
+    const int32_t least = most();
     putOn();
-    EXPECT_EQ(share(), 1);
-    EXPECT_GT(health, least + 200);
-    takeOff();
-    EXPECT_EQ(health, least);
+    const int32_t more = most() - least;
+    ASSERT_GT(more, 200);
+    EXPECT_EQ(health, most());
 
-    putOn();
-    health = static_cast<int32_t>(record.fAbility[+eABILITY::HEALTH_POINT] / 4);
-    const int32_t hurt = health;
-    takeOff();
-    EXPECT_NEAR(share(), 0.25f, 0.01f);
-    for (int i = 0; i < 20; ++i) {
-        putOn();
-        EXPECT_LE(health, hurt) << "nobody heals by changing clothes";
-        takeOff();
-    }
-
-    // Nor does a potion do more for who undresses for it.
-    putOn();
-    health = hurt;
-    takeOff();
-    drink();
-    putOn();
-    EXPECT_LE(health, hurt + restores);
-    EXPECT_GT(health, hurt + restores / 2);
+    // Right after a tea he tries something on.
     takeOff();
     health = 20;
-    putOn();
-    EXPECT_LE(health, 40) << "what he has drunk is lost, too";
-
-    // Whoever drinks in both clothes does not lose by it.
-    health = hurt;
     drink();
-    const int32_t before = health;
+    for (int i = 0; i < 3; ++i) {
+        putOn();
+        EXPECT_EQ(health, 20 + restores + more);
+        takeOff();
+        EXPECT_EQ(health, 20 + restores);
+    }
+
+    // Who has less than he loses with his clothes neither dies nor heals by it, and a tea does the same in both.
+    putOn();
+    health = more / 2;
+    for (int i = 0; i < 3; ++i) {
+        takeOff();
+        EXPECT_EQ(health, 1);
+        putOn();
+        EXPECT_EQ(health, more / 2);
+    }
     takeOff();
     drink();
+    gao.updateAbilities();
+    EXPECT_EQ(health, 1 + restores);
     putOn();
-    EXPECT_GE(health, before);
-    EXPECT_LE(health, before + restores);
+    EXPECT_EQ(health, more / 2 + restores);
 
     health = 0;
     takeOff();

@@ -573,23 +573,40 @@ TEST_F(GameServiceTest, SkillsReachAsFarAsTheirTablesSay)
     std::array<int32_t, 10> boars{};
     for (size_t i = 0; i < boars.size(); ++i)
         boars[i] = client.all<_PACKET_BROADCAST_CREATURE_ADD>().at(i + 3)->nSequenceID;
-    lin.learn(*service.tables.mTableSkillBook.Find(2010301));
-    lin.record.fAbility[+eABILITY::PHYSICAL_OFFENCE_MIN] = lin.record.fAbility[+eABILITY::PHYSICAL_OFFENCE_MAX] = 42;
+    for (const int32_t skill : {2010301, 3010101}) lin.learn(*service.tables.mTableSkillBook.Find(skill));
     lin.point(ePOINT::HP) = 100'000; // they fight back
     const int32_t mana = lin.point(ePOINT::MP);
+    // His client names all of them. The second is far away, and of the others every other one stands behind him.
     const struct
     {
-        int32_t skill, victims, hits, damage;
-    } cases[] = {{0, 1, 1, 40}, {0, 1, 4, 10}, {2010101, 1, 1, 61}, {2010301, 6, 1, 61}};
-    for (const auto& [skill, victims, hits, damage] : cases) {
+        int32_t skill, hits, damage;
+        std::vector<int32_t> victims;
+    } cases[] = {{0, 1, 40, {0}},
+                 {0, 4, 10, {0}},
+                 {2010101, 1, 61, {0}},
+                 {2010301, 1, 61, {0, 2, 3, 4, 5, 6}}, // all around
+                 {3010101, 1, 61, {0, 2, 4, 6}}};      // in front
+    for (const auto& [skill, hits, damage, victims] : cases) {
+        auto& strength = lin.record.fAbility; // the fourth changes it
+        strength[+eABILITY::PHYSICAL_OFFENCE_MIN] = strength[+eABILITY::PHYSICAL_OFFENCE_MAX] = 42;
+        for (int32_t i = 0; i < 10; ++i) {
+            Creature& creature = lin.zone().creatures.at(boars.at(static_cast<size_t>(i)));
+            creature.points[0] = 1000;
+            creature.position = lin.record.Pos.vPos;
+            creature.position.z += i == 1 ? 20 : i % 2 ? -3 : 3;
+        }
         client.send(_PACKET_REQUEST_PLAYER_ATTACK{
             .nAttackKey = 1, .nTargetID = boars[0], .nSkillID = skill, .nHitCount = hits, .nVictimID = boars});
         client.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = 1});
         const auto& hit = client.all<_PACKET_BROADCAST_HIT>().at(0)->Victim;
-        EXPECT_EQ(std::ranges::count_if(hit, [](const _TARGET& victim) { return victim.nTargetID != 0; }), victims);
+        std::vector<int32_t> hurt;
+        for (const _TARGET& victim : hit)
+            if (victim.nTargetID != 0)
+                hurt.push_back(static_cast<int32_t>(std::ranges::find(boars, victim.nTargetID) - boars.begin()));
+        EXPECT_EQ(hurt, victims) << skill;
         EXPECT_EQ(hit[0].nDamage, damage) << skill;
     }
-    EXPECT_EQ(lin.point(ePOINT::MP), mana - 12 - 22);
+    EXPECT_EQ(lin.point(ePOINT::MP), mana - 12 - 22 - 12);
     for (int seconds = 0; seconds < 60; ++seconds) {
         Time::advance(1);
         service.update();

@@ -156,7 +156,7 @@ TEST_F(AurasTest, ASpellSealsThePassiveSkillsForAWhile)
     server::Creature& caster = boar->second;
     caster.row = service.tables.mTableCreature.Find(guest);
     caster.blows = 2; // the third is a spell
-    player.record.Pos.vPos = caster.position;
+    player.record.Pos.vPos = service.onGround(zone.id, caster.position.x + 1.5f, caster.position.z);
     zone.hurt(caster, 1, player);
     ASSERT_TRUE(waitFor([&] { return defence() != without + 12; }, 10));
     EXPECT_EQ(defence(), without);

@@ -12,7 +12,8 @@
 namespace
 {
 using enum EntityMyself::CurrentBehaviour;
-constexpr int32_t frostfur = 3005, charge = 9001007; // it reaches eight metres, and takes three seconds
+constexpr int32_t frostfur = 3005;
+constexpr int32_t earthshaker = 9001006, charge = 9001007; // six metres around, and a quarter of twelve; three seconds
 
 /// Two bosses stand beside the character, as one. The service does not know them, so that they do what the test says.
 class CirclesTest : public InZone
@@ -47,10 +48,10 @@ protected:
 
     Vec3 place() const { return own->entityGO->worldPosition(); }
     float away() const { return (place() - (start - way * 3)).length(); }
-    void draws(int32_t id)
+    void draws(int32_t id, int32_t spell = earthshaker)
     {
         player.send(
-            _PACKET_BROADCAST_CREATURE_CASTING{.nAttackID = id, .nTargetID = player.sequence, .nSkillID = charge});
+            _PACKET_BROADCAST_CREATURE_CASTING{.nAttackID = id, .nTargetID = player.sequence, .nSkillID = spell});
         run(0.1);
     }
     /// Its blow is there: it takes so much of his health, or misses him.
@@ -82,7 +83,7 @@ protected:
     }
     void runsOut() const
     {
-        pushes(way, [this] { return away() > 8.2f; });
+        pushes(way, [this] { return away() > 6.2f; });
     }
     /// Neither a window nor anybody stands before it.
     Vec3 groundOutside() const
@@ -158,6 +159,21 @@ TEST_F(CirclesTest, WhoHasLeftOneByHandStaysOutUntilTheBlowHasLanded)
     player.send(_PACKET_BROADCAST_CREATURE_DIE{.nAttackID = player.sequence, .nDeadID = boss});
     run(0.3);
     EXPECT_FALSE(own->StaysOut()) << "who has died deals no blow";
+
+    // He has stepped aside, where only a quarter is red.
+    own->_navmove->Warp(start);
+    own->SetCurrentBehaviour(Normal);
+    run(0.2);
+    own->SetCurrentBehaviour(AutoPlay);
+    draws(friendOfHis, charge);
+    const Vec3 aside = cross({0, 1, 0}, way);
+    pushes(aside, [&] { return dot(place() - start, aside) > 6; });
+    const Vec3 beside = place();
+    run(0.8);
+    EXPECT_LT((place() - beside).length(), 0.3f);
+    strikes(friendOfHis);
+    run(0.8);
+    EXPECT_GT((place() - beside).length(), 0.3f);
 }
 
 /// He has led it to a boar, and "Auto" fights it there. A boss far behind it draws a circle.

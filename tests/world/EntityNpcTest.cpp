@@ -1,7 +1,9 @@
 #include "world/EntityNpc.h"
 #include "../SampleIds.h"
+#include "combat/SkillArea.h"
 #include "engine/Animator.h"
 #include "engine/Model.h"
+#include "engine/render/Mesh.h"
 #include "InZone.h"
 #include "net/protocol/packets/World.h"
 #include "player/Creatures.h"
@@ -115,49 +117,98 @@ TEST_F(EntityNpcTest, ABoarChasesStrikesDiesAndComesBack)
     EXPECT_EQ(animal->curHp, 140);
 }
 
-TEST_F(EntityNpcTest, WhoLeavesTheCircleOfASpellIsNotHit)
+TEST_F(EntityNpcTest, WhoLeavesTheAreaOfASpellIsNotHit)
 {
-    constexpr int32_t leap = 9001003,
-                      spell = 9001006; // they reach 3 and 6 metres; half a metre of a circle is forgiven
+    constexpr int32_t leap = 9001003, earthshaker = 9001006, charge = 9001007, frozenGround = 9001008;
     PlainClient client(service);
     server::Player& mei = client.enter("Mei");
     server::Creature& wild = first(boar);
     wild.way.clear();
+    // Whom it aims at is before it, and Mei so many degrees beside him. Half a metre of what is red is forgiven.
     const struct
     {
         int32_t skill;
-        float away, meiAway; // of whom it aims at, and of somebody else
+        float away, meiAway, meiAside;
         bool isHit, isMeiHit;
-    } cases[] = {{0, 8, 1, true, false},        {leap, 8, 2, true, true},   {leap, 8, 4, true, false},
-                 {spell, 5, 5.7f, true, false}, {spell, 7, 5, false, true}, {spell, 5.7f, 7, false, false}};
-    for (const auto& [skill, away, meiAway, isHit, isMeiHit] : cases) {
+    } cases[] = {
+        {0, 8, 1, 0, true, false},
+        {leap, 8, 2, 0, true, true}, // it reaches 3 metres, in a quarter
+        {leap, 8, 2, 60, true, false},
+        {leap, 8, 4, 0, true, false},
+        {earthshaker, 5, 5.7f, 180, true, false}, // 6, all around
+        {earthshaker, 7, 5, 180, false, true},
+        {earthshaker, 5.7f, 7, 180, false, false},
+        {charge, 11, 5, 35, true, true}, // 12, in a quarter
+        {charge, 11, 5, -35, true, true},
+        {charge, 11.7f, 5, 42, false, false},
+        {charge, 11, 3, 180, true, false},
+        {frozenGround, 8, 5, 80, true, true}, // 9, in a half
+        {frozenGround, 8, 5, 88, true, false},
+        {frozenGround, 8.7f, 1, 180, false, false},
+    };
+    for (const auto& [skill, away, meiAway, meiAside, isHit, isMeiHit] : cases) {
         goNear(wild, away);
         wild.position = wild.home;
-        mei.record.Pos.vPos = service.onGround(zone.id, wild.home.x, wild.home.z + meiAway);
+        const Vec3 there = Quat::euler({0, meiAside, 0}) * Vec3(0, 0, -meiAway);
+        mei.record.Pos.vPos = service.onGround(zone.id, wild.home.x + there.x, wild.home.z + there.z);
         player.heal();
         mei.heal();
         const int32_t health = player.point(ePOINT::HP), healthOfMei = mei.point(ePOINT::HP);
         wild.target = player.sequence;
         wild.next = Time::real() + 60;
-        wild.blow = {service.tables.mTableSkill.Find(skill), Time::real()};
+        wild.blow = {service.tables.mTableSkill.Find(skill), Time::real(), {0, 0, -1}};
         zone.update();
         EXPECT_EQ(player.point(ePOINT::HP) < health, isHit) << skill << " at " << away;
-        EXPECT_EQ(mei.point(ePOINT::HP) < healthOfMei, isMeiHit) << skill << " at " << meiAway;
+        EXPECT_EQ(mei.point(ePOINT::HP) < healthOfMei, isMeiHit) << skill << " at " << meiAway << ", " << meiAside;
     }
     // Who falls while it gathers itself does not save the others.
     mei.heal();
     const int32_t healthOfMei = mei.point(ePOINT::HP);
     mei.record.Pos.vPos = wild.position;
     player.point(ePOINT::HP) = 0;
-    wild.blow = {service.tables.mTableSkill.Find(spell), Time::real()};
+    wild.blow = {service.tables.mTableSkill.Find(earthshaker), Time::real()};
     zone.update();
     EXPECT_LT(mei.point(ePOINT::HP), healthOfMei);
+}
+
+/// Or what is red on the screens would not be where it hits.
+TEST_F(EntityNpcTest, WhoGathersASpellNeitherTurnsNorGoesBeforeItHasLanded)
+{
+    constexpr int32_t keeper = 7083; // he charges
+    PlainClient client(service);
+    server::Player& mei = client.enter("Mei");
+    server::Creature& wild = first(boar);
+    goNear(wild, 8);
+    ASSERT_TRUE(waitFor([&] { return static_cast<bool>(npcOf(wild)); }));
+    const auto figure = npcOf(wild);
+    figure->SetVisible(true);
+    wild.row = service.tables.mTableCreature.Find(keeper);
+    wild.blows = 2; // the next is a skill
+    wild.home.x += 10;
+    mei.record.Pos.vPos = service.onGround(zone.id, wild.position.x + 1.5f, wild.position.z + 1);
+    zone.jumped(mei);
+    run(1);
+    zone.hurt(wild, 1, mei);
+    ASSERT_TRUE(waitFor([&] { return wild.blow && wild.blow->skill; }));
+    run(0.3);
+    const Vec3 front = wild.blow->front.normalized();
+    const auto turned = [&] { return 1 - dot(front, figure->entityGO->worldRotation() * Vec3(0, 0, 1)); };
+    EXPECT_LT(turned(), 0.02f);
+    const _VECTOR3 place = wild.position;
+    zone.leave(mei);
+    player.send(_PACKET_BROADCAST_CREATURE_TARGET{.nAttackID = wild.sequence, .nTargetID = player.sequence});
+    run(2);
+    EXPECT_LT(turned(), 0.02f);
+    EXPECT_EQ(wild.position.x, place.x);
+    run(3);
+    EXPECT_GT(wild.position.x, place.x + 1) << "he goes home";
 }
 
 TEST_F(EntityNpcTest, TheGroundShowsWhereASpellWillHitUntilItDoes)
 {
     constexpr int32_t id = 1'000'000, frostfur = 3005, stunned = 1; // the service does not know him: he stands still
-    constexpr int32_t earthshaker = 9001006, howl = 9001009, ambush = 9001002, mudBath = 9002015;
+    constexpr int32_t earthshaker = 9001006, howl = 9001009, ambush = 9001002, mudBath = 9002015, charge = 9001007,
+                      frozenGround = 9001008;
     entities->InsertNPC(id, frostfur);
     ASSERT_TRUE(waitFor([&] { return static_cast<bool>(entities->FindID(id)); }));
     const auto boss = entities->FindID(id).as<EntityNpc>();
@@ -189,6 +240,26 @@ TEST_F(EntityNpcTest, TheGroundShowsWhereASpellWillHitUntilItDoes)
         EXPECT_EQ(shown(), (std::vector{reach, reach, reach})) << skill << ": on a slow line, who leaves it is late";
         run(0.5);
         EXPECT_EQ(shown(), std::vector<int>()) << skill;
+    }
+    // What shows is what is hit: a quarter, a half, or all around.
+    int32_t kind = 2;
+    for (const int32_t skill : {charge, frozenGround, earthshaker}) {
+        const auto& row = *service.tables.mTableSkill.Find(skill);
+        strike(skill);
+        run(row.dwChannelingDuration);
+        const Vec3 place = boss->entityGO->worldPosition(), front = boss->entityGO->worldRotation() * Vec3(0, 0, 1);
+        float deepest = 0, furthest = 0, widest = 1;
+        for (const auto& model : boss->npcbuild->_listAttakMark[kind++]->getAllBelow<Model>())
+            for (const MeshVertex& vertex : model->mesh->vertices) {
+                const Vec3 way = (model->object()->toWorld(vertex.position) - place) * Vec3(1, 0, 1);
+                deepest = std::min(deepest, DepthInArea(row, front, way));
+                furthest = std::max(furthest, way.length());
+                if (way.length() > 1) widest = std::min(widest, dot(front, way.normalized()));
+            }
+        EXPECT_GT(deepest, -0.35f) << skill << ": the line is on the outside";
+        EXPECT_NEAR(furthest, row.dwRangeValue1_1, 0.35f) << skill;
+        EXPECT_NEAR(widest, row.dwRangeType == 1 ? 0.7f : row.dwRangeType == 2 ? 0 : -1, 0.1f) << skill;
+        run(1);
     }
     for (const int32_t skill : {ambush, mudBath}) {
         strike(skill);

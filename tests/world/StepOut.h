@@ -1,5 +1,6 @@
 #pragma once
 
+#include "combat/SkillArea.h"
 #include "engine/Camera.h"
 #include "engine/Frame.h"
 #include "engine/ui/Finger.h"
@@ -13,7 +14,7 @@
 
 #include <cmath>
 
-/// Who fills a circle around the player's character, or beside it; or null.
+/// Whose spell the player's character has to leave, or stands near to; or null.
 inline const server::Creature* casterNear(server::Player& player)
 {
     if (!player.isInZone || !player.isAlive() || !ownCharacter()) return nullptr;
@@ -25,7 +26,8 @@ inline const server::Creature* casterNear(server::Player& player)
     return nullptr;
 }
 
-/// As a player does it: a finger pushes the stick away from whoever casts, until that is over.
+/// As a player does it: a finger pushes the stick away from whoever casts, until that is over. Where only a part of the ground
+/// is red, it leads around him first.
 inline void stepOut(server::Player& player)
 {
     constexpr float thumb = 70;
@@ -36,8 +38,11 @@ inline void stepOut(server::Player& player)
     Vec2 pushed;
     while (const server::Creature* const foe = casterNear(player)) {
         const float yaw = Camera::main()->object()->worldRotation().toEuler().y;
-        const Vec3 away = ownCharacter()->entityGO->worldPosition() - Vector3(foe->position);
-        const Vec3 way = Quat::euler({0, -yaw, 0}) * Vec3(away.x, 0, away.z).normalized() * thumb;
+        const Vec3 away = (ownCharacter()->entityGO->worldPosition() - Vector3(foe->position)) * Vec3(1, 0, 1);
+        const Vec3 left = cross(away, {0, 1, 0}), front = foe->blow->front,
+                   around = dot(left, front) > 0 ? -left : left;
+        const bool isArc = foe->blow->skill->dwRangeType < 3 && DepthInArea(*foe->blow->skill, front, away) > -1;
+        const Vec3 way = Quat::euler({0, -yaw, 0}) * (isArc ? around : away).normalized() * thumb;
         finger.moveBy(Vec2{way.x, way.z} - std::exchange(pushed, {way.x, way.z}));
         Frame::run();
     }

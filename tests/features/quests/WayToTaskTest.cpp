@@ -105,7 +105,7 @@ TEST_F(WayToTaskTest, ANoteOfTheDayNamesThePlaceWhereATouchLeads)
     quests->_dailyQeust.Clear();
     tell(recordOf(eQUESTSLOT::QUESTSLOT_DAILY_1));
     openBook(1);
-    const std::string note = book->uiDailyQuest->questItem[0]->labelInfo->text();
+    const std::string note = book->uiDailyQuest->questItem[0]->btnWay->label->text();
     EXPECT_NE(note.find(name), note.npos) << note << ", not " << name;
 }
 
