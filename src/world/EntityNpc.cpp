@@ -339,6 +339,20 @@ void EntityNpc::BreakSpell()
     _animationMgr->BreakCasting();
 }
 
+void EntityNpc::LeaveTrace()
+{
+    constexpr std::array shapes{"", "_90d", "_180d", "_360d"};
+    const auto* const aura = spell ? spell->GetAuraTable(0) : nullptr;
+    const auto shape = spell ? static_cast<size_t>(spell->dwRangeType) : 0;
+    if (!aura || !_AniTrigger || shape == 0 || shape >= shapes.size()) return;
+    const size_t ending = aura->szFX.rfind('.');
+    if (ending == std::string::npos) return; // it does not show
+    const std::string path = std::string(aura->szFX).insert(ending, shapes.at(shape));
+    if (!Layouts::has(path) && !ResourceManager::instance()->Exists(path)) return;
+    const auto trace = _AniTrigger->LeaveFx(path, static_cast<float>(spell->aura_infos[0].fTime));
+    if (trace) trace->setScale(Vec3(1, 1, 1) * static_cast<float>(spell->dwRangeValue1_1));
+}
+
 void EntityNpc::CheckExclamation()
 {
     const auto quest = QuestManager::instance()->_mainQeust;

@@ -9,6 +9,7 @@ class ModelFxData;
 class ObjectTemplate;
 struct ModelFxInfo;
 struct NpcBuild;
+struct _TABLE_SKILL;
 
 /// Everybody but players and their companions: people, monsters, scenery.
 class EntityNpc : public Entity
@@ -28,6 +29,7 @@ public:
         double lands = 0; // its blow, in game time
     };
     std::optional<Circle> circle;
+    const _TABLE_SKILL* spell = nullptr; // that it has cast last
 
     /// Asks for its model. Who gets none is gone.
     void EntityBuild(const Held<_CREATURE_NPC>& data);
@@ -53,6 +55,8 @@ public:
     void AttackMarkRun(int32_t skillID, int32_t targetID) override;
     /// Somebody has stunned it, or it has died: its spell does not come any more.
     void BreakSpell();
+    /// It has landed: what it puts on those whom it hits lies on the ground as well, for as long.
+    void LeaveTrace();
     void CheckExclamation() override;
     void Dispose() override;
 

@@ -68,6 +68,7 @@ void EntityMgr::pckResponseHit(const Held<_PACKET_BROADCAST_HIT>& packet)
     const auto attacker = FindID(packet->nAttackerID);
     if (attacker) attacker->AttakerHPUpdate(packet->nPoint);
     const bool isCircle = isFromCircle(attacker);
+    if (isCircle) attacker.as<EntityNpc>()->LeaveTrace();
     std::vector<Ref<Entity>> hurt;
     for (const _TARGET& victim : packet->Victim) {
         const auto entity = victim.nTargetID > 0 ? FindID(victim.nTargetID) : nullptr;
@@ -85,6 +86,7 @@ void EntityMgr::CreatureCasting(const Held<_PACKET_BROADCAST_CREATURE_CASTING>& 
     const auto caster = FindID(data->nAttackID).as<EntityNpc>();
     const auto* const skill = TableManager::instance()->mTableSkill.Find(data->nSkillID);
     if (!caster || !skill) return;
+    caster->spell = skill;
     if (skill->dwRangeType != 0)
         caster->circle = {static_cast<float>(skill->dwRangeValue1_1),
                           Time::game() + skill->dwChannelingDuration + secondsOfBlow};
