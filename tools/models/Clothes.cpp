@@ -452,6 +452,19 @@ Shape guest(const Tailor& t)
                       .withMirrored();
 }
 
+/// Of the order that once rang the tower's bells: one shoulder is bare, for the mallet.
+Shape keeper(const Tailor& t)
+{
+    const Color saffron = hex(0xD08A38), lacquer = hex(0x7C2A2C), brass = hex(0xC89A3C);
+    const Shape trunk = t.trunk(saffron, 0.008f);
+    Shape made = trunk + t.strap(trunk, lacquer, 0.05f) + t.belt(lacquer, brass);
+    const Shape skirt = t.skirt(saffron, lacquer, 0.3f, 0.22f, lacquer);
+    made += skirt + t.sash(skirt, 0.05f, 0.45f, 0.06f, lacquer);
+    const Shape legs = t.trousers(hex(0x4A3230), 0.01f) + t.boot(leather, lacquer, 0.26f) + t.hand(t.skin);
+    return made + legs.withMirrored() + t.sleeve(t.skin, t.skin, brass, 0.066f) +
+           t.sleeve(saffron, saffron, lacquer, 0.11f, 0.88f).mirrored();
+}
+
 /// Far broader than others, in what his time has left of his armour.
 Shape giant(const Tailor& t)
 {
@@ -519,10 +532,14 @@ Shape chaos(const Tailor& t) { return soldier(t, hex(0x8E3440), black); }
 
 Shape makeClothes(const Person& person)
 {
-    static const std::map<std::string, Shape (*)(const Tailor&)> all{
-        {"K", swordsman},       {"S", sabre},       {"B", lancer},    {"A", archer},      {"E", mystic},
-        {"D", shadow},          {"Bandit", bandit}, {"Elder", elder}, {"Smith", smith},   {"TeaSeller", teaSeller},
-        {"Order", order},       {"Chaos", chaos},   {"Giant", giant}, {"AuntSu", auntSu}, {"Matchmaker", matchmaker},
-        {"Ferryman", ferryman}, {"Guest", guest}};
+    static const std::map<std::string, Shape (*)(const Tailor&)> all{{"K", swordsman},       {"S", sabre},
+                                                                     {"B", lancer},          {"A", archer},
+                                                                     {"E", mystic},          {"D", shadow},
+                                                                     {"Bandit", bandit},     {"Elder", elder},
+                                                                     {"Smith", smith},       {"TeaSeller", teaSeller},
+                                                                     {"Order", order},       {"Chaos", chaos},
+                                                                     {"Giant", giant},       {"Keeper", keeper},
+                                                                     {"AuntSu", auntSu},     {"Matchmaker", matchmaker},
+                                                                     {"Ferryman", ferryman}, {"Guest", guest}};
     return all.at(person.kind)(Tailor{person.isWoman});
 }

@@ -348,6 +348,13 @@ Shape guest(bool)
     return made;
 }
 
+/// Shaved, but for the beard.
+Shape keeper(bool)
+{
+    return cap(shortLine, hex(0x8A6A58)) + headband(hex(0x7C2A2C), 1.6f, 1.632f) + beard(dark, 1.28f, 1) +
+           ball(onHead(0, 1.616f, 0.022f), {0.02f, 0.02f, 0.01f}, gold, 7, 4).heldBy({"Head"});
+}
+
 /// What is left of it, below the crown.
 Shape giant(bool)
 {
@@ -375,21 +382,14 @@ Shape giant(bool)
 
 Shape makeHair(const Person& person)
 {
-    static const std::map<std::string, Shape (*)(bool)> all{{"K", swordsman},
-                                                            {"S", sabre},
-                                                            {"B", lancer},
-                                                            {"A", archer},
-                                                            {"E", mystic},
-                                                            {"D", shadow},
-                                                            {"Bandit", bandit},
-                                                            {"Elder", elder},
-                                                            {"Smith", smith},
-                                                            {"TeaSeller", teaSeller},
-                                                            {"Giant", giant},
-                                                            {"AuntSu", auntSu},
-                                                            {"Matchmaker", matchmaker},
-                                                            {"Ferryman", ferryman},
-                                                            {"Guest", guest}};
+    static const std::map<std::string, Shape (*)(bool)> all{{"K", swordsman},       {"S", sabre},
+                                                            {"B", lancer},          {"A", archer},
+                                                            {"E", mystic},          {"D", shadow},
+                                                            {"Bandit", bandit},     {"Elder", elder},
+                                                            {"Smith", smith},       {"TeaSeller", teaSeller},
+                                                            {"Giant", giant},       {"Keeper", keeper},
+                                                            {"AuntSu", auntSu},     {"Matchmaker", matchmaker},
+                                                            {"Ferryman", ferryman}, {"Guest", guest}};
     return all.at(person.kind)(person.isWoman);
 }
 

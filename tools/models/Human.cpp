@@ -86,6 +86,7 @@ ModelData makeVillagers()
     const Vec3 hand = std::ranges::find(skeleton, "dummy_weapon", &Joint::name)->at;
     model.add("HerbBasket", makeTool("HerbBasket").moved(hand).heldBy({"HandR"}));
     model.add("Matchmaker", makeWhole({"Matchmaker", true, true}, "", dark));
+    model.add("Keeper", makeWhole({"Keeper", false}, "Mallet", dark));
     model.add("Ferryman", makeWhole({"Ferryman", false, true}, "Oar", hex(0x6E6E78)));
     model.add("Guest", makeWhole({"Guest", false}, "Needle", dark));
     model.movements = readMovements(humanMovements, skeleton);

@@ -210,6 +210,22 @@ Shape cane()
                 hex(0x6A4632), 6);
 }
 
+/// For a bell, and for whoever wants to ring it.
+Shape mallet()
+{
+    const Shape head = skin(Axis::Ahead,
+                            {{-0.17f, 0, 0.62f, 0.085f, 0.085f},
+                             {-0.1f, 0, 0.62f, 0.1f, 0.1f},
+                             {0.1f, 0, 0.62f, 0.1f, 0.1f},
+                             {0.17f, 0, 0.62f, 0.085f, 0.085f}},
+                            {.color = hex(0x7A4A32), .ends = Ends::Closed, .sides = 9});
+    Shape made = tube({{{0, -0.3f, 0}, 0.03f}, {{0, 0.6f, 0}, 0.036f}}, darkWood, 6) + head;
+    for (const float z : {-0.1f, 0.07f})
+        made += skin(Axis::Ahead, {{z, 0, 0.62f, 0.104f, 0.104f}, {z + 0.03f, 0, 0.62f, 0.104f, 0.104f}},
+                     {.color = gold, .ends = Ends::Closed, .sides = 9});
+    return made;
+}
+
 /// Of a ferry, with iron around its blade.
 Shape oar()
 {
@@ -288,8 +304,8 @@ Shape gravestone()
 Shape makeTool(const std::string& name)
 {
     static const std::map<std::string, Shape (*)()> all{
-        {"Club", club},     {"Hammer", hammer},        {"Cane", cane}, {"Gravestone", gravestone}, {"Oar", oar},
-        {"Needle", needle}, {"HerbBasket", herbBasket}};
+        {"Club", club},     {"Hammer", hammer}, {"Cane", cane},     {"Gravestone", gravestone},
+        {"Mallet", mallet}, {"Oar", oar},       {"Needle", needle}, {"HerbBasket", herbBasket}};
     return all.at(name)();
 }
 
