@@ -342,15 +342,19 @@ void EntityNpc::BreakSpell()
 void EntityNpc::LeaveTrace()
 {
     constexpr std::array shapes{"", "_90d", "_180d", "_360d"};
-    const auto* const aura = spell ? spell->GetAuraTable(0) : nullptr;
-    const auto shape = spell ? static_cast<size_t>(spell->dwRangeType) : 0;
+    const auto* const skill = TableManager::instance()->mTableSkill.Find(spell);
+    const auto* const aura = skill ? skill->GetAuraTable(0) : nullptr;
+    const auto shape = skill ? static_cast<size_t>(skill->dwRangeType) : 0;
     if (!aura || !_AniTrigger || shape == 0 || shape >= shapes.size()) return;
     const size_t ending = aura->szFX.rfind('.');
     if (ending == std::string::npos) return; // it does not show
     const std::string path = std::string(aura->szFX).insert(ending, shapes.at(shape));
     if (!Layouts::has(path) && !ResourceManager::instance()->Exists(path)) return;
-    const auto trace = _AniTrigger->LeaveFx(path, static_cast<float>(spell->aura_infos[0].fTime));
-    if (trace) trace->setScale(Vec3(1, 1, 1) * static_cast<float>(spell->dwRangeValue1_1));
+    const auto seconds = static_cast<float>(skill->aura_infos[0].fTime);
+    const auto trace = _AniTrigger->LeaveFx(path, seconds);
+    if (!trace) return;
+    trace->setScale(Vec3(1, 1, 1) * static_cast<float>(skill->dwRangeValue1_1));
+    for (const auto& tween : trace->getAllBelow<Tweener>(true)) tween->duration = seconds;
 }
 
 void EntityNpc::CheckExclamation()

@@ -9,7 +9,6 @@ class ModelFxData;
 class ObjectTemplate;
 struct ModelFxInfo;
 struct NpcBuild;
-struct _TABLE_SKILL;
 
 /// Everybody but players and their companions: people, monsters, scenery.
 class EntityNpc : public Entity
@@ -29,7 +28,7 @@ public:
         double lands = 0; // its blow, in game time
     };
     std::optional<Circle> circle;
-    const _TABLE_SKILL* spell = nullptr; // that it has cast last
+    int32_t spell = 0; // that it has cast last
 
     /// Asks for its model. Who gets none is gone.
     void EntityBuild(const Held<_CREATURE_NPC>& data);

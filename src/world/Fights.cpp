@@ -86,7 +86,7 @@ void EntityMgr::CreatureCasting(const Held<_PACKET_BROADCAST_CREATURE_CASTING>& 
     const auto caster = FindID(data->nAttackID).as<EntityNpc>();
     const auto* const skill = TableManager::instance()->mTableSkill.Find(data->nSkillID);
     if (!caster || !skill) return;
-    caster->spell = skill;
+    caster->spell = skill->dwID;
     if (skill->dwRangeType != 0)
         caster->circle = {static_cast<float>(skill->dwRangeValue1_1),
                           Time::game() + skill->dwChannelingDuration + secondsOfBlow};

@@ -70,10 +70,8 @@ Shape makeSmallFace()
 /// Around the eyes and the mouth of somebody who has laughed a lot.
 static Shape lines(const Relief& front, Color color)
 {
-    Shape right;
-    for (const float y : {1.512f, 1.5f})
-        right += front.band({{0.086f, 1.506f + (y - 1.506f) * 0.5f}, {0.103f, y + (y - 1.506f) * 0.9f}}, 0.0035f, color,
-                            0.0026f);
+    Shape right = front.band({{0.086f, 1.509f}, {0.103f, 1.517f}}, 0.0035f, color, 0.0026f) +
+                  front.band({{0.086f, 1.503f}, {0.103f, 1.495f}}, 0.0035f, color, 0.0026f);
     right += front.band({{0.026f, 1.47f}, {0.037f, 1.452f}, {0.036f, 1.434f}}, 0.0038f, color, 0.0026f);
     right += front.band({{0.034f, 1.484f}, {0.052f, 1.479f}, {0.07f, 1.484f}}, 0.0032f, color, 0.0026f);
     return right.withMirrored() + front.band({{-0.036f, 1.588f}, {0.036f, 1.588f}}, 0.0035f, color, 0.0026f);
