@@ -241,12 +241,16 @@ ANSWER(_PACKET_REQUEST_FRIENDS_GIFT, _PACKET_RESPONSE_FRIENDS_GIFT)
 
 // ---- Strangers
 
+/// Those of his party come first.
 WEB_ANSWER(randomfriend)
 {
     constexpr size_t suggestions = 10;
     const Player& player = playerOf(service, request);
     auto strangers = others(player, [&](const Player& other) { return !between(player, other); });
     std::ranges::shuffle(strangers, Random::engine());
+    if (const Party* const party = service.parties.of(player))
+        std::ranges::stable_partition(strangers,
+                                      [&](const Player* other) { return service.parties.of(*other) == party; });
     reply.set("friends", list(strangers, suggestions));
 }
 

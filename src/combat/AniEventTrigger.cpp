@@ -224,6 +224,17 @@ void AniEventTrigger::EndCastingFx()
     if (castingFx_) castingFx_->destroy();
 }
 
+Ref<GameObject> AniEventTrigger::LeaveFx(const std::string& path, float seconds)
+{
+    if (isHidden()) return nullptr;
+    FX_Data data;
+    data._transform = object();
+    data._fxPath = path;
+    data._duration = seconds;
+    data._childadd = false;
+    return fxManager.FireTriggerFx(data);
+}
+
 void AniEventTrigger::funcFireFx(const std::string& _fxPath, float seconds, const Ref<GameObject>& on, bool keepMemory)
 {
     if (isHidden()) return;

@@ -36,6 +36,9 @@ public:
     /// On this object, or else on the model.
     void funcFireFx(const std::string& _fxPath, float seconds, const Ref<GameObject>& on = {}, bool keepMemory = false);
 
+    /// Where it stands, and it stays there. Gives none when it does not show.
+    Ref<GameObject> LeaveFx(const std::string& path, float seconds);
+
     /// Its model may be used again.
     void Dispose();
 

@@ -3,10 +3,12 @@
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Random.h"
+#include "engine/Time.h"
 #include "engine/Timed.h"
 #include "engine/ui/TweenAlpha.h"
 #include "features/quests/QuestManager.h"
 #include "hud/Exclamation.h"
+#include "hud/FreeScreen.h"
 #include "hud/UIEntityText.h"
 #include "player/User.h"
 #include "tables/rows/CreatureRows.h"
@@ -54,6 +56,17 @@ void BalloonText::Say(const std::string& words, float seconds)
     CallAfter(std::max(seconds - balloonFadeDuration, 0.0f), {this, &BalloonText::FadeOutBalloon});
 }
 
+void BalloonText::StepAside(FreeScreen& screen)
+{
+    constexpr float perSecond = 8;
+    const Vec3 aside = object()->position();
+    const auto corners = image->worldCorners();
+    const Rect wanted{corners[0].x - aside.x, corners[0].y - aside.y, corners[2].x - aside.x, corners[2].y - aside.y};
+    const Vec3 better(screen.makeRoom(wanted));
+    const float way = std::exchange(isNew_, false) ? 1 : std::min(perSecond * Time::realStep(), 1.0f);
+    object()->setPosition(lerp(aside, better, way));
+}
+
 int32_t BalloonText::RandomSay(int32_t ID)
 {
     static int lastBalloonRandomNum = 0;
@@ -75,6 +88,7 @@ void BalloonText::SetData(const std::string& str)
     }
     image->setSize(text->width() + 2 * room, text->height() + 2 * room);
     BalloonFade(0, 1, 0.3f);
+    isNew_ = true;
 }
 
 void BalloonText::ChangeBalloonType(int32_t type)

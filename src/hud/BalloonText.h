@@ -5,6 +5,7 @@
 #include "engine/ui/Sprite.h"
 
 class Entity;
+class FreeScreen;
 
 /// What an NPC says when the player comes near: one of three lines, once until he comes back.
 class BalloonText : public Component
@@ -21,6 +22,8 @@ public:
     void ShowBalloonText(const Ref<Entity>& en);
     /// Something else, until so many seconds are over.
     void Say(const std::string& words, float seconds);
+    /// To where nothing of the interface covers it.
+    void StepAside(FreeScreen& screen);
 
     LAYOUT_FIELDS(image, text, balloonImg)
 
@@ -35,4 +38,5 @@ private:
 
     Ref<Entity> mEntity; // has had its say since the player came near
     std::string usualImage_;
+    bool isNew_ = false; // it has not found its place yet
 };

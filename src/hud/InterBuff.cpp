@@ -22,6 +22,9 @@ namespace
 {
 TEMPLATE("UI/ScriptPrefab/Game/InterBuffskill.prefab", InterBuff)
 
+/// None when the host has none.
+std::string communityPage() { return Settings::text("CommunityPage"); }
+
 DateTime now() { return GameData::Inst()->GetServerDateTimeNow(); }
 
 void place(const Ref<GameObject>& object, const Ref<GameObject>& point)
@@ -49,7 +52,8 @@ void InterBuff::enabled()
     place(objPopup, points[1]);
     objPopup->setActive(false);
     const Service* const service = StartupServices::instance()->GetService(Purchase::GetMarkeType());
-    UICommon::Show(btnCafe, !isArena && !(service && service->IsFlag(StartupFlag::COUPON)));
+    const bool isClosed = service && service->IsFlag(StartupFlag::COUPON);
+    UICommon::Show(btnCafe, !isArena && !isClosed && !communityPage().empty());
 }
 
 // ---- The icons
@@ -246,8 +250,4 @@ void InterBuff::OnBtnClose()
     objPopup->setActive(false);
 }
 
-void InterBuff::OnButtonCafe()
-{
-    InterWebView::OpenUrl(Settings::text("CommunityPage", "https://example.com/community"),
-                          Localization::text("Community"));
-}
+void InterBuff::OnButtonCafe() { InterWebView::OpenUrl(communityPage(), Localization::text("Community")); }

@@ -7,6 +7,7 @@
 #include "engine/Time.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/UIRoot.h"
+#include "hud/FreeScreen.h"
 #include "player/GameData.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/TableManager.h"
@@ -117,6 +118,10 @@ void UIEntityText::PlaceAll()
     std::ranges::sort(inSight, {}, &UIEntityText::distance_);
     std::vector<Rect> taken;
     for (UIEntityText* text : inSight) text->GiveWay(taken, isTarget(text));
+
+    FreeScreen screen;
+    for (const UIEntityText* text : inSight)
+        if (text->balloonText && text->balloonText->object()->isActive()) text->balloonText->StepAside(screen);
 }
 
 bool UIEntityText::SetPosition(const Camera* camera, const UIRoot* root)

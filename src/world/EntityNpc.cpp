@@ -341,6 +341,23 @@ void EntityNpc::BreakSpell()
     _animationMgr->BreakCasting();
 }
 
+void EntityNpc::LeaveTrace(const _TABLE_SKILL& spell)
+{
+    constexpr std::array shapes{"", "_90d", "_180d", "_360d"};
+    const auto* const aura = spell.GetAuraTable(0);
+    const auto shape = static_cast<size_t>(spell.dwRangeType);
+    if (!aura || !_AniTrigger || shape == 0 || shape >= shapes.size()) return;
+    const size_t ending = aura->szFX.rfind('.');
+    if (ending == std::string::npos) return; // it does not show
+    const std::string path = std::string(aura->szFX).insert(ending, shapes.at(shape));
+    if (!Layouts::has(path) && !ResourceManager::instance()->Exists(path)) return;
+    const auto seconds = static_cast<float>(spell.aura_infos[0].fTime);
+    const auto trace = _AniTrigger->LeaveFx(path, seconds);
+    if (!trace) return;
+    trace->setScale(Vec3(1, 1, 1) * static_cast<float>(spell.dwRangeValue1_1));
+    for (const auto& tween : trace->getAllBelow<Tweener>(true)) tween->duration = seconds;
+}
+
 void EntityNpc::CheckExclamation()
 {
     const auto quest = QuestManager::instance()->_mainQeust;

@@ -55,6 +55,8 @@ public:
     void AttackMarkRun(int32_t skillID, int32_t targetID) override;
     /// Somebody has stunned it, or it has died: its spell does not come any more.
     void BreakSpell();
+    /// It has landed: what it puts on those whom it hits lies on the ground as well, for as long.
+    void LeaveTrace(const _TABLE_SKILL& spell);
     void CheckExclamation() override;
     void Dispose() override;
 

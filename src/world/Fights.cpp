@@ -33,14 +33,14 @@ namespace
 {
 constexpr double late = 1; // seconds, of a blow, at most
 
-/// No packet tells it, but who gathers a spell deals no other blow before that, and the next one two seconds later.
-bool isFromRedGround(const Ref<Entity>& attacker)
+/// The spell that this blow belongs to. No packet tells it, but who gathers one deals no other blow before that, and the next one two seconds later.
+const _TABLE_SKILL* landedOnRedGround(const Ref<Entity>& attacker)
 {
     const auto npc = attacker.as<EntityNpc>();
-    if (!npc) return false;
-    const bool is = npc->IsGathering();
+    if (!npc) return nullptr;
+    const _TABLE_SKILL* const spell = npc->IsGathering() ? npc->redGround->skill : nullptr;
     npc->redGround.reset();
-    return is;
+    return spell;
 }
 
 /// Then there is only the way out of the dungeon, and nobody pays to get up.
@@ -70,14 +70,15 @@ void EntityMgr::pckResponseHit(const Held<_PACKET_BROADCAST_HIT>& packet)
 {
     const auto attacker = FindID(packet->nAttackerID);
     if (attacker) attacker->AttakerHPUpdate(packet->nPoint);
-    const bool isRedGround = isFromRedGround(attacker);
+    const _TABLE_SKILL* const spell = landedOnRedGround(attacker);
+    if (spell) attacker.as<EntityNpc>()->LeaveTrace(*spell);
     std::vector<Ref<Entity>> hurt;
     for (const _TARGET& victim : packet->Victim) {
         const auto entity = victim.nTargetID > 0 ? FindID(victim.nTargetID) : nullptr;
         if (!entity) continue;
         if (victim.eDamage != eDAMAGE::HEAL_HP && victim.eDamage != eDAMAGE::HEAL_HP_DOT) hurt.push_back(entity);
         if (entity == _MyChar && victim.nDamage > 0 && victim.eDamage == eDAMAGE::DAMAGE_HP)
-            InterRevive::Wounded(std::min(victim.nDamage, entity->curHp), victim.nPoint[+ePOINT::HP], isRedGround);
+            InterRevive::Wounded(std::min(victim.nDamage, entity->curHp), victim.nPoint[+ePOINT::HP], spell != nullptr);
         Guard("a hit", [&] { entity->PlayDamage(packet->nAttackerID, victim); });
     }
     if (attacker && attacker->_AniTrigger) attacker->_AniTrigger->PlayTargetFx(hurt);

@@ -1,4 +1,5 @@
 #include "../world/InZone.h"
+#include "engine/Settings.h"
 #include "hud/InterAreaName.h"
 #include "hud/InterBuff.h"
 #include "hud/InterItemAcquire.h"
@@ -170,4 +171,17 @@ TEST_F(FieldNoticesTest, BuffsCountDownInTheirLastMinute)
     EXPECT_FALSE(buffs->spriteSkill->object()->isActive());
     buffs->DelAuraData(own(frost, 0));
     EXPECT_EQ(buffs->labelNumber->text(), before);
+}
+
+TEST_F(FieldNoticesTest, TheCommunityHasAButtonWhereThereIsOne)
+{
+    const auto buffs = window<InterBuff>(NGType::Buff);
+    for (const char* page : {"", "http://127.0.0.1:1/players"}) {
+        Settings::setText("CommunityPage", page);
+        buffs->object()->setActive(false);
+        buffs->object()->setActive(true);
+        EXPECT_EQ(buffs->btnCafe->object()->isOn(), *page != 0) << page;
+    }
+    tap(buffs->btnCafe);
+    EXPECT_TRUE(NGUIManager::instance()->IsLoadedActive(NGType::WebView));
 }

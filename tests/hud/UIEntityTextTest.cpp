@@ -146,3 +146,23 @@ TEST_F(UIEntityTextTest, VillagersSpeakOnceAndAskThePlayerOver)
     tap(prompt->button);
     EXPECT_EQ(own->curaction.target, gao);
 }
+
+TEST_F(UIEntityTextTest, WhatSomebodySaysIsNotBehindTheInterface)
+{
+    ASSERT_TRUE(waitFor([&] { return static_cast<bool>(entities->GetEntityFromNPC_ID(elder)); }));
+    const Ref<Entity> lin = entities->GetEntityFromNPC_ID(elder);
+    const Ref<BalloonText> words = lin->entityText->balloonText;
+    for (const Vec3 away : {Vec3(5, 0, -3), Vec3(-6, 0, -6), Vec3(3, 0, -1)}) {
+        own->SetPos(lin->entityGO->worldPosition() + away, {}, true);
+        own->MoveStop();
+        run(1);
+        words->Say("Well fought. I would clap, but…", 3);
+        run(0.4);
+        const auto corners = words->image->worldCorners();
+        for (const Vec3 corner : {corners[0], corners[1], corners[2], corners[3], (corners[0] + corners[2]) * 0.5f}) {
+            const auto behind = Touch::objectAt(UIRoot::find()->toPixels(Vec2(corner)));
+            EXPECT_FALSE(behind) << behind->name << " at " << corner.x << ", " << corner.y;
+        }
+        run(4);
+    }
+}

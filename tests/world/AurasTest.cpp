@@ -1,3 +1,4 @@
+#include "combat/AniEventTrigger.h"
 #include "core/UserSetting.h"
 #include "InZone.h"
 #include "net/protocol/packets/Items.h"
@@ -7,6 +8,8 @@
 #include "player/User.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
+#include "tables/rows/SkillRows.h"
+#include "tables/TableManager.h"
 #include "world/PlayerBuildChar.h"
 
 namespace
@@ -203,4 +206,42 @@ TEST_F(AurasTest, EffectsThatWereBoughtAreWorn)
     wear(own->_ID, {Fireflies}, -1);
     run(1);
     EXPECT_EQ(shown(own), "") << "its time is over";
+}
+
+TEST_F(AurasTest, FrostLiesWhereASpellOfIceHasLanded)
+{
+    constexpr int32_t boss = 1'000'000, wolf = 3005, iceSpell = 9001008, other = 9001007;
+    const _TABLE_SKILL& spell = *TableManager::instance()->mTableSkill.Find(iceSpell);
+    entities->InsertNPC(boss, wolf); // the service does not know him
+    ASSERT_TRUE(waitFor([&] { return static_cast<bool>(entities->FindID(boss)); }));
+    const Ref<Entity> caster = entities->FindID(boss);
+    caster->SetPos(entities->_MyChar->entityGO->worldPosition() + Vec3(2, 0, 0), {}, true);
+    caster->SetVisible(true);
+    const auto frost = [&] {
+        Ref<GameObject> found;
+        for (const FX_Normal& effect : caster->_AniTrigger->fxManager.managedFX)
+            if (effect._fxObj && effect._fxObj->name.starts_with("Frost_")) found = effect._fxObj;
+        return found;
+    };
+    const auto casts = [&](int32_t skill, bool isStunned) {
+        player.send(
+            _PACKET_BROADCAST_CREATURE_CASTING{.nAttackID = boss, .nTargetID = player.sequence, .nSkillID = skill});
+        run(3);
+        EXPECT_FALSE(frost()) << "before the blow";
+        if (isStunned) add(boss, Stunned);
+        run(0.4);
+        player.send(_PACKET_BROADCAST_HIT{.nAttackerID = boss}); // it hits nobody
+        run(0.1);
+        return static_cast<bool>(frost());
+    };
+    EXPECT_FALSE(casts(other, false));
+    ASSERT_TRUE(casts(iceSpell, false));
+    const Vec3 place = frost()->worldPosition();
+    EXPECT_EQ(frost()->worldScale().x, static_cast<float>(spell.dwRangeValue1_1));
+    caster->SetPos(place + Vec3(4, 0, 0), {}, true);
+    run(1);
+    EXPECT_EQ(frost()->worldPosition(), place) << "it goes with him";
+    run(4);
+    EXPECT_FALSE(frost()) << "it does not melt";
+    EXPECT_FALSE(casts(iceSpell, true));
 }

@@ -3,7 +3,7 @@
 namespace
 {
 constexpr Color white = hex(0xF3EADC), black = hex(0x322730), gold = hex(0xDDA640), leather = hex(0x7A4E33),
-                darkLeather = hex(0x4B332B), steel = hex(0xA9B4C2);
+                darkLeather = hex(0x4B332B), steel = hex(0xA9B4C2), rope = hex(0xCBB083);
 
 /// Cuts clothes for a body. What is on the right is made once, and mirrored.
 struct Tailor
@@ -392,6 +392,79 @@ Shape teaSeller(const Tailor& t)
                       .withMirrored();
 }
 
+/// A coat for any weather, and an apron over the skirt.
+Shape aunt(const Tailor& t, Color coat, Color edge, Color skirtColor, Color apron)
+{
+    const Shape trunk = t.trunk(coat, 0.012f);
+    Shape made = trunk + t.collar(trunk, hex(0xF2E6D0), edge, 0.032f) + t.belt(edge, apron, 0.96f, 1.03f);
+    const Shape skirt = t.skirt(skirtColor, edge, 0.22f, 0.225f, skirtColor);
+    made += skirt + t.sash(skirt, 0, 0.46f, 0.19f, apron);
+    return made + (t.sleeve(coat, coat, edge, 0.09f, 0.89f) + t.hand(t.skin) + t.boot(darkLeather, edge, 0.24f))
+                      .withMirrored();
+}
+
+Shape auntSu(const Tailor& t) { return aunt(t, hex(0x5E7C6C), hex(0x3C4E48), hex(0x566078), hex(0xD2BF98)); }
+Shape matchmaker(const Tailor& t) { return aunt(t, hex(0xB8343C), gold, hex(0x7C2436), hex(0xE89A6C)); }
+
+/// Layers of straw, which keep the rain off.
+Shape thatch(float high, float low, Vec2 top, Vec2 bottom, Color color, const Hold& hold)
+{
+    Shape made;
+    constexpr int sheaves = 18;
+    for (int i = 0; i < sheaves; ++i) {
+        const float angle = (static_cast<float>(i) + 0.5f) * 6.2831853f / sheaves, x = std::sin(angle),
+                    z = std::cos(angle);
+        const float end = low - 0.035f * static_cast<float>(i * 5 % 3), k = 0.9f + 0.1f * static_cast<float>(i % 3);
+        made += lock({{{x * top.x, high, z * top.y}, top.x * 0.45f},
+                      {{x * lerp(top.x, bottom.x, 0.7f), lerp(high, low, 0.6f), z * lerp(top.y, bottom.y, 0.7f)},
+                       bottom.x * 0.5f},
+                      {{x * bottom.x, end, z * bottom.y}, bottom.x * 0.22f}},
+                     {x, 0.3f, z}, color * Color{k, k, k, 1})
+                    .sheet()
+                    .heldBy(hold);
+    }
+    return made;
+}
+
+/// In black, below straw that is wet from the river.
+Shape ferryman(const Tailor& t)
+{
+    const Color night = hex(0x262B3C), wet = hex(0x6E654E), water = hex(0x3E6C78);
+    Shape made = t.trunk(night) + t.scarf(water) + t.belt(rope, wet) +
+                 t.skirt(night, water, 0.5f, 0.2f, black, [](Vec3 p) { return isInFront(p, 0.05f); });
+    made += thatch(1.365f, 1.17f, {0.08f, 0.08f}, {0.245f, 0.2f}, wet, {"Chest"}) +
+            thatch(0.99f, 0.7f, {0.13f, 0.11f}, {0.235f, 0.21f}, wet, {"Skirt~", "Bip01", 0.3f});
+    return made + (t.sleeve(night, t.skin, water, 0.06f) + t.hand(t.skin) + t.trousers(hex(0x2F3444), 0.012f, 0.3f) +
+                   t.boot(darkLeather, wet, 0.22f))
+                      .withMirrored();
+}
+
+/// Somebody of a good house, who does not say of which.
+Shape guest(const Tailor& t)
+{
+    const Color silk = hex(0xDCDFEA), violet = hex(0x4A3E72), silver = hex(0xB8C4DC);
+    const Shape trunk = t.trunk(silk);
+    Shape made = trunk + t.collar(trunk, violet, silver, 0.034f) + t.belt(violet, silver);
+    const Shape skirt = t.skirt(silk, violet, 0.13f, 0.23f, violet, [](Vec3 p) { return isInFront(p, 0.035f); });
+    made += skirt + t.sash(skirt, 0.075f, 0.5f, 0.04f, violet) + t.cape(violet, silver, 0.5f, 0.2f);
+    return made + (t.sleeve(silk, silk, violet, 0.12f, 0.88f) + t.hand(t.skin) + t.trousers(violet) +
+                   t.boot(hex(0x2E2A44), silver))
+                      .withMirrored();
+}
+
+/// Of the order that once rang the tower's bells: one shoulder is bare, for the mallet.
+Shape keeper(const Tailor& t)
+{
+    const Color saffron = hex(0xD08A38), lacquer = hex(0x7C2A2C), brass = hex(0xC89A3C);
+    const Shape trunk = t.trunk(saffron, 0.008f);
+    Shape made = trunk + t.strap(trunk, lacquer, 0.05f) + t.belt(lacquer, brass);
+    const Shape skirt = t.skirt(saffron, lacquer, 0.3f, 0.22f, lacquer);
+    made += skirt + t.sash(skirt, 0.05f, 0.45f, 0.06f, lacquer);
+    const Shape legs = t.trousers(hex(0x4A3230), 0.01f) + t.boot(leather, lacquer, 0.26f) + t.hand(t.skin);
+    return made + legs.withMirrored() + t.sleeve(t.skin, t.skin, brass, 0.066f) +
+           t.sleeve(saffron, saffron, lacquer, 0.11f, 0.88f).mirrored();
+}
+
 /// Far broader than others, in what his time has left of his armour.
 Shape giant(const Tailor& t)
 {
@@ -459,9 +532,14 @@ Shape chaos(const Tailor& t) { return soldier(t, hex(0x8E3440), black); }
 
 Shape makeClothes(const Person& person)
 {
-    static const std::map<std::string, Shape (*)(const Tailor&)> all{
-        {"K", swordsman}, {"S", sabre},       {"B", lancer},    {"A", archer},    {"E", mystic},
-        {"D", shadow},    {"Bandit", bandit}, {"Elder", elder}, {"Smith", smith}, {"TeaSeller", teaSeller},
-        {"Order", order}, {"Chaos", chaos},   {"Giant", giant}};
+    static const std::map<std::string, Shape (*)(const Tailor&)> all{{"K", swordsman},       {"S", sabre},
+                                                                     {"B", lancer},          {"A", archer},
+                                                                     {"E", mystic},          {"D", shadow},
+                                                                     {"Bandit", bandit},     {"Elder", elder},
+                                                                     {"Smith", smith},       {"TeaSeller", teaSeller},
+                                                                     {"Order", order},       {"Chaos", chaos},
+                                                                     {"Giant", giant},       {"Keeper", keeper},
+                                                                     {"AuntSu", auntSu},     {"Matchmaker", matchmaker},
+                                                                     {"Ferryman", ferryman}, {"Guest", guest}};
     return all.at(person.kind)(Tailor{person.isWoman});
 }

@@ -84,6 +84,39 @@ Shape danger()
     return flat({{0, 0.42f}, {0.25f, 0.42f}, {0.5f, 0.44f}, {0.75f, 0.48f}, {0.95f, 0.56f}, {0.98f, 0.9f}, {1, 0}}, 40);
 }
 
+/// Ground that has frozen over: a thin white sheet with an uneven edge, and flowers of ice on it.
+Shape frost(float degrees)
+{
+    const float half = degrees / 2;
+    const int sides = static_cast<int>(degrees / 7.5f);
+    const auto point = [&](int side, float way, float light) {
+        const int number = degrees < 360 ? side : side % sides;
+        const float edge = 0.94f + 0.06f * std::sin(static_cast<float>(number * number * 7 + 3));
+        return lit(around(edge * way, -half + degrees * static_cast<float>(side) / static_cast<float>(sides)), light);
+    };
+    constexpr std::array<Band, 6> bands{
+        {{0, 0.3f}, {0.3f, 0.38f}, {0.6f, 0.44f}, {0.88f, 0.52f}, {0.96f, 0.8f}, {1, 0}}};
+    Shape made;
+    for (int side = 0; side < sides; ++side)
+        for (size_t i = 0; i + 1 < bands.size(); ++i)
+            made.quad(point(side, bands[i].radius, bands[i].light),
+                      point(side, bands[i + 1].radius, bands[i + 1].light),
+                      point(side + 1, bands[i + 1].radius, bands[i + 1].light),
+                      point(side + 1, bands[i].radius, bands[i].light));
+    const int flowers = static_cast<int>(degrees / 9);
+    for (int i = 0; i < flowers; ++i) {
+        const float part = (static_cast<float>(i) + 0.5f) / static_cast<float>(flowers);
+        const Vec3 middle =
+            around(0.84f * std::sqrt(part), -half * 0.88f + degrees * 0.88f * std::fmod(part * 23.6f, 1.0f));
+        const float size = i % 3 ? 0.045f : 0.08f;
+        for (int arm = 0; arm < 3; ++arm) {
+            const Vec3 way = around(size, static_cast<float>(i * 17 + arm * 60));
+            made += line(middle - way, middle + way, 0.016f, 0.9f);
+        }
+    }
+    return made;
+}
+
 Shape lane()
 {
     Shape made;
@@ -333,6 +366,9 @@ ModelData makeEffects()
     add("Sector180Rim", sectorRim(180));
     add("Sector360Rim", sectorRim(360));
     add("Danger", danger());
+    add("Frost90", frost(90));
+    add("Frost180", frost(180));
+    add("Frost360", frost(360));
     add("Star", star());
     add("Flame", flame());
     add("Veil", veil());

@@ -67,7 +67,17 @@ Shape makeSmallFace()
                       .withMirrored();
 }
 
-Shape makeFace(bool isWoman, Color brows)
+/// Around the eyes and the mouth of somebody who has laughed a lot.
+static Shape lines(const Relief& front, Color color)
+{
+    Shape right = front.band({{0.086f, 1.509f}, {0.103f, 1.517f}}, 0.0035f, color, 0.0026f) +
+                  front.band({{0.086f, 1.503f}, {0.103f, 1.495f}}, 0.0035f, color, 0.0026f);
+    right += front.band({{0.026f, 1.47f}, {0.037f, 1.452f}, {0.036f, 1.434f}}, 0.0038f, color, 0.0026f);
+    right += front.band({{0.034f, 1.484f}, {0.052f, 1.479f}, {0.07f, 1.484f}}, 0.0032f, color, 0.0026f);
+    return right.withMirrored() + front.band({{-0.036f, 1.588f}, {0.036f, 1.588f}}, 0.0035f, color, 0.0026f);
+}
+
+Shape makeFace(bool isWoman, Color brows, bool isOld)
 {
     const Color tone = isWoman ? womanFlesh : flesh, shade = hex(0xD99A7E), ink = hex(0x2E1C1A);
     Shape face = skin(Axis::Up,
@@ -85,7 +95,7 @@ Shape makeFace(bool isWoman, Color brows)
     const Relief front(head);
     Shape right; // one half of the face; the light in the eyes comes from one side
     const Vec2 eye{0.052f, 1.507f};
-    const float wide = isWoman ? 0.027f : 0.0235f, high = isWoman ? 0.029f : 0.0195f;
+    const float wide = isWoman && !isOld ? 0.027f : 0.0235f, high = isWoman && !isOld ? 0.029f : 0.0195f;
     right += front.patch({{eye.x - wide, eye.y - 0.004f},
                           {eye.x - wide * 0.6f, eye.y - high * 0.85f},
                           {eye.x + wide * 0.5f, eye.y - high * 0.85f},
@@ -97,7 +107,7 @@ Shape makeFace(bool isWoman, Color brows)
                         0.0032f, 8, hex(0x2A1512));
     right += front.oval({eye.x - 0.002f, eye.y - high * 0.5f}, {wide * 0.4f, high * 0.28f},
                         isWoman ? hex(0xA8643E) : hex(0x8A5A3C), 0.0042f, 6);
-    const float lid = eye.y + high * 0.62f, wing = isWoman ? 0.009f : 0.004f;
+    const float lid = eye.y + high * 0.62f, wing = isWoman && !isOld ? 0.009f : 0.004f;
     right += front.patch({{eye.x - wide * 1.12f, lid - 0.012f},
                           {eye.x - wide * 0.55f, lid + 0.002f},
                           {eye.x + wide * 0.5f, lid + 0.003f},
@@ -114,6 +124,7 @@ Shape makeFace(bool isWoman, Color brows)
                          brows, 0.003f);
     if (isWoman) right += front.oval({0.068f, 1.464f}, {0.018f, 0.011f}, tone, 0.0012f, 8, hex(0xEFAC94));
     Shape features = right.withMirrored();
+    if (isOld) features += lines(front, lerp(tone, shade, 0.75f));
     for (const float side : {-1.0f, 1.0f})
         features +=
             front.oval({side * 0.05f + 0.007f, eye.y + high * 0.3f}, {0.0065f, 0.0075f}, hex(0xFFFFFF), 0.0052f, 6);

@@ -284,6 +284,77 @@ Shape teaSeller(bool)
     return made + blossom.heldBy({"Head"});
 }
 
+/// Put up low, with a pin of wood; more of it is grey each year.
+Shape auntSu(bool)
+{
+    const Color gray = hex(0x918C90), strand = hex(0xC4C0C2), was = hex(0x6A6064);
+    return cap(fullLine, gray) + bun({0, 1.62f, -0.165f}, 0.062f, gray) +
+           bar({-0.1f, 1.66f, -0.17f}, {0.1f, 1.6f, -0.17f}, 0.011f, 0.011f, hex(0x7A4E33)).heldBy({"Head"}) +
+           tufts({10, 1.69f}, {46, 1.545f}, 0.07f, 0.01f, strand) + tufts({28, 1.67f}, {74, 1.44f}, 0.07f, 0.006f, was);
+}
+
+/// Black as on her own wedding day, and a flower for other people's.
+Shape matchmaker(bool)
+{
+    Shape made = cap(fullLine, black) + bun({0, 1.755f, -0.05f}, 0.07f, black) +
+                 ribbon({0, 1.71f, -0.045f}, 0.05f, gold) + tufts({10, 1.69f}, {50, 1.55f}, 0.07f, 0.01f, black) +
+                 tufts({28, 1.67f}, {74, 1.44f}, 0.07f, 0.006f, black);
+    Shape flower = ball({0.1f, 1.735f, 0.035f}, {0.014f, 0.014f, 0.014f}, gold, 6, 3);
+    for (int i = 0; i < 6; ++i) {
+        const float angle = static_cast<float>(i) * 1.0472f;
+        flower += ball({0.095f, 1.735f + std::sin(angle) * 0.034f, 0.03f + std::cos(angle) * 0.034f},
+                       {0.014f, 0.022f, 0.022f}, red, 6, 3);
+    }
+    return made + flower.heldBy({"Head"});
+}
+
+/// Below a hat that lets one see his beard, and no more.
+Shape ferryman(bool)
+{
+    const Color gray = hex(0x8A8A92), straw = hex(0x4E4638);
+    return cap(shortLine, gray) + beard(gray, 1.2f, 0.9f) +
+           skin(Axis::Up,
+                {{1.66f, 0, -0.01f, 0.1f, 0.1f, {"Head"}, hex(0x2C2620)},
+                 {1.545f, 0, 0, 0.33f, 0.33f, {}, hex(0x3E3628)},
+                 {1.56f, 0, 0, 0.335f, 0.335f},
+                 {1.69f, 0, -0.01f, 0.17f, 0.17f, {}, hex(0x645A46)},
+                 {1.8f, 0, -0.01f, 0.05f, 0.05f},
+                 {1.84f, 0, -0.01f, 0, 0}},
+                {.color = straw, .sides = 14});
+}
+
+/// A hat with a veil in strips, which lets out a look.
+Shape guest(bool)
+{
+    const Color silk = hex(0xE4E6F0), lacquer = hex(0x3A3258);
+    Shape made = cap(shortLine, black) + fall(1.15f, 0.08f, black) +
+                 skin(Axis::Up,
+                      {{1.69f, 0, -0.01f, 0.1f, 0.1f, {"Head"}},
+                       {1.655f, 0, -0.01f, 0.25f, 0.25f},
+                       {1.67f, 0, -0.01f, 0.255f, 0.255f},
+                       {1.72f, 0, -0.01f, 0.13f, 0.13f},
+                       {1.79f, 0, -0.01f, 0.1f, 0.1f},
+                       {1.8f, 0, -0.01f, 0, 0}},
+                      {.color = lacquer, .sides = 16});
+    for (const float degrees : {62.0f, 100.0f, 140.0f, 180.0f, 220.0f, 260.0f, 298.0f}) {
+        const float angle = degrees * 0.0174533f;
+        const Vec3 out(std::sin(angle), 0, std::cos(angle)), rim = out * 0.225f + Vec3(0, 1.665f, -0.01f);
+        made += strip({{rim, 0.16f}, {rim + Vec3(0, -0.25f, 0) - out * 0.03f, 0.15f}, {rim + Vec3(0, -0.5f, 0), 0.1f}},
+                      cross({0, 1, 0}, out), silk)
+                    .sheet()
+                    .heldBy({"Head"})
+                    .fading(1.16f, 1.5f, hex(0x8C86B0));
+    }
+    return made;
+}
+
+/// Shaved, but for the beard.
+Shape keeper(bool)
+{
+    return cap(shortLine, hex(0x8A6A58)) + headband(hex(0x7C2A2C), 1.6f, 1.632f) + beard(dark, 1.28f, 1) +
+           ball(onHead(0, 1.616f, 0.022f), {0.02f, 0.02f, 0.01f}, gold, 7, 4).heldBy({"Head"});
+}
+
 /// What is left of it, below the crown.
 Shape giant(bool)
 {
@@ -311,10 +382,14 @@ Shape giant(bool)
 
 Shape makeHair(const Person& person)
 {
-    static const std::map<std::string, Shape (*)(bool)> all{
-        {"K", swordsman}, {"S", sabre},       {"B", lancer},    {"A", archer},    {"E", mystic},
-        {"D", shadow},    {"Bandit", bandit}, {"Elder", elder}, {"Smith", smith}, {"TeaSeller", teaSeller},
-        {"Giant", giant}};
+    static const std::map<std::string, Shape (*)(bool)> all{{"K", swordsman},       {"S", sabre},
+                                                            {"B", lancer},          {"A", archer},
+                                                            {"E", mystic},          {"D", shadow},
+                                                            {"Bandit", bandit},     {"Elder", elder},
+                                                            {"Smith", smith},       {"TeaSeller", teaSeller},
+                                                            {"Giant", giant},       {"Keeper", keeper},
+                                                            {"AuntSu", auntSu},     {"Matchmaker", matchmaker},
+                                                            {"Ferryman", ferryman}, {"Guest", guest}};
     return all.at(person.kind)(person.isWoman);
 }
 

@@ -42,7 +42,7 @@ Shape inHand(const std::string& tool)
 /// Somebody whose clothes never change: all in one.
 Shape makeWhole(const Person& person, const std::string& tool, Color brows)
 {
-    const Shape whole = makeFace(person.isWoman, brows) + makeHair(person) + makeClothes(person);
+    const Shape whole = makeFace(person.isWoman, brows, person.isOld) + makeHair(person) + makeClothes(person);
     return tool.empty() ? whole : whole + inHand(tool);
 }
 } // namespace
@@ -81,6 +81,14 @@ ModelData makeVillagers()
     model.add("Smith", makeWhole({"Smith", false}, "Hammer", dark));
     model.add("TeaSeller", makeWhole({"TeaSeller", true}, "", dark));
     model.add("Bandit", makeWhole({"Bandit", false}, "Club", dark));
+    model.add("AuntSu", makeWhole({"AuntSu", true, true}, "", hex(0x6E666A)));
+    // It hangs straight down, as long as she stands.
+    const Vec3 hand = std::ranges::find(skeleton, "dummy_weapon", &Joint::name)->at;
+    model.add("HerbBasket", makeTool("HerbBasket").moved(hand).heldBy({"HandR"}));
+    model.add("Matchmaker", makeWhole({"Matchmaker", true, true}, "", dark));
+    model.add("Keeper", makeWhole({"Keeper", false}, "Mallet", dark));
+    model.add("Ferryman", makeWhole({"Ferryman", false, true}, "Oar", hex(0x6E6E78)));
+    model.add("Guest", makeWhole({"Guest", false}, "Needle", dark));
     model.movements = readMovements(humanMovements, skeleton);
     keepMovements(model, {"Wait", "Armed_Wait", "Walk", "Run", "Attack1", "Attack2", "Attack3", "Threaten", "Smash",
                           "Hurt", "Die", "Work", "Lean"});
@@ -95,6 +103,36 @@ ModelData makeGiant()
     const Shape head = (makeSkull() + makeHair(giant)).moved(-neck).scaled(Vec3(1, 1, 1) * 0.82f).moved(neck);
     model.add("Giant", head + (makeClothes(giant) + inHand("Gravestone")).scaled({1.2f, 1, 1.25f}));
     model.movements = readMovements(humanMovements, skeleton);
+    keepMovements(model, {"Wait", "Armed_Wait", "Walk", "Run", "Attack1", "Attack2", "Attack3", "Threaten", "Smash",
+                          "Hurt", "Die"});
+    return model;
+}
+
+/// His arms reach down to his knees.
+ModelData makeApe()
+{
+    const std::map<std::string, Vec3> places{{"Bip01", {0, 0.82f, -0.02f}},
+                                             {"Chest", {0, 0.98f, 0}},
+                                             {"Head", {0, 1.4f, 0.1f}},
+                                             {"Arm", {0.27f, 1.28f, 0.01f}},
+                                             {"Forearm", {0.33f, 0.99f, 0.02f}},
+                                             {"Hand", {0.345f, 0.71f, 0.04f}},
+                                             {"dummy_weapon", {0.345f, 0.62f, 0.07f}},
+                                             {"Thigh", {0.11f, 0.76f, 0}},
+                                             {"Shin", {0.125f, 0.41f, 0.015f}},
+                                             {"Foot", {0.13f, 0.09f, -0.01f}},
+                                             {"Skirt", {0.11f, 0.8f, 0}},
+                                             {"Hem", {0.12f, 0.41f, 0}}};
+    ModelData model{.joints = skeleton};
+    for (Joint& joint : model.joints)
+        for (const auto& [name, at] : places)
+            if (joint.name == name || joint.name == name + "R")
+                joint.at = at;
+            else if (joint.name == name + "L" || joint.name == name + "02")
+                joint.at = at * Vec3(-1, 1, 1);
+    const Joint& hand = *std::ranges::find(model.joints, "dummy_weapon", &Joint::name);
+    model.add("Ape", makeSnowApe() + makeBellLog().turned(hand.turn).moved(hand.at).heldBy({"HandR"}));
+    model.movements = readMovements(humanMovements, model.joints);
     keepMovements(model, {"Wait", "Armed_Wait", "Walk", "Run", "Attack1", "Attack2", "Attack3", "Threaten", "Smash",
                           "Hurt", "Die"});
     return model;

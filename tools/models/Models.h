@@ -9,6 +9,7 @@ ModelData makeCrests();    // that show the grade of a character
 ModelData makeClothing();  // plainer clothes of the characters
 ModelData makeVillagers(); // with the movements of Human
 ModelData makeGiant();
+ModelData makeApe();
 ModelData makeCrowd();
 ModelData makeBoar();
 ModelData makeWolf();
@@ -31,12 +32,22 @@ void writeTowerFloors(const std::filesystem::path& content);
 /// By the names of their files.
 inline const std::map<std::string, ModelData (*)()>& modelFiles()
 {
-    static const std::map<std::string, ModelData (*)()> all{
-        {"Human", makeHuman},   {"Crests", makeCrests},     {"Villagers", makeVillagers},
-        {"Crowd", makeCrowd},   {"Boar", makeBoar},         {"Wolf", makeWolf},
-        {"Fox", makeFox},       {"RatKing", makeRatKing},   {"Horse", makeHorse},
-        {"Things", makeThings}, {"Effects", makeEffects},   {"EffectSurfaces", makeEffectSurfaces},
-        {"Giant", makeGiant},   {"Clothing", makeClothing}, {"Bells", makeBells},
-        {"Tower", makeTower}};
+    static const std::map<std::string, ModelData (*)()> all{{"Human", makeHuman},
+                                                            {"Crests", makeCrests},
+                                                            {"Villagers", makeVillagers},
+                                                            {"Crowd", makeCrowd},
+                                                            {"Boar", makeBoar},
+                                                            {"Wolf", makeWolf},
+                                                            {"Fox", makeFox},
+                                                            {"RatKing", makeRatKing},
+                                                            {"Horse", makeHorse},
+                                                            {"Things", makeThings},
+                                                            {"Effects", makeEffects},
+                                                            {"EffectSurfaces", makeEffectSurfaces},
+                                                            {"Giant", makeGiant},
+                                                            {"Clothing", makeClothing},
+                                                            {"Bells", makeBells},
+                                                            {"Tower", makeTower},
+                                                            {"Ape", makeApe}};
     return all;
 }

@@ -15,12 +15,13 @@ struct Person
 {
     std::string kind; // the letter of a class, or what somebody is: "Smith"
     bool isWoman;
+    bool isOld = false; // one sees it in the face
 };
 
 /// On a head, so far outside; 0 degrees is ahead, 90 the right ear.
 Vec3 onHead(float degrees, float height, float out);
 
-Shape makeFace(bool isWoman, Color brows = hex(0x2E1C1A));
+Shape makeFace(bool isWoman, Color brows = hex(0x2E1C1A), bool isOld = false);
 Shape makeSkull(); // in its place
 Shape makeHair(const Person& person);
 /// The feathers that characters of a higher grade wear in their hair: from the second on.
@@ -29,6 +30,8 @@ Shape makeClothes(const Person& person);
 /// By its name: "Club".
 Shape makeTool(const std::string& name);
 void addWeapons(ModelData& model);
+Shape makeSnowApe(); // for a skeleton of its own
+Shape makeBellLog();
 /// For all faces that are seen from near: it has no features of its own, but places for a picture.
 Shape makeBlankFace();
 void paintFaces(const std::filesystem::path& file);

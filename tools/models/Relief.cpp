@@ -35,6 +35,7 @@ Point Relief::at(Vec2 p, Color color, float lift) const
     found.at.z *= sign_;
     found.normal = found.normal.normalized();
     found.at += found.normal * lift;
+    found.normal = found.normal * sign_; // what lies behind is turned round as a whole
     return found;
 }
 

@@ -201,6 +201,46 @@ void writeMarks(const std::filesystem::path& folder)
     }
 }
 
+/// What stays for a while where a spell of ice was, one metre large: the game gives it the skill's size. It melts at its end.
+void writeFrost(const std::filesystem::path& folder, double degrees)
+{
+    const std::string angle = std::to_string(static_cast<int>(degrees)), color = "#D6F0FF";
+    const Json sheet{{"type", "Model"},
+                     {"mesh", "Models/Effects.glb#Frost" + angle},
+                     {"look", {{"tint", color + "00"}, {"unlit", true}}},
+                     {"components",
+                      {{"TweenColor",
+                        {{"from", color + "00"},
+                         {"to", color + "FF"},
+                         {"duration", 4},
+                         {"curve", {{0, 0}, {0.03, 1}, {0.75, 0.9}, {1, 0}}}}}}}};
+    Json effect{
+        {"children", {{"Ground", {{"components", {{"GroundMark", Json::object()}}}, {"children", {{"Ice", sheet}}}}}}}};
+    const int shards = static_cast<int>(degrees / 18);
+    for (int i = 0; i < shards; ++i) {
+        const double part = (i + 0.5) / shards, turn = (part - 0.5) * degrees * 0.92 / 57.29578;
+        const double away = std::array{0.88, 0.5, 0.7}[static_cast<size_t>(i % 3)], high = i % 2 ? 0.075 : 0.11;
+        const auto rounded = [](double number) { return std::round(number * 1000) / 1000; };
+        const Json ice{{"type", "Model"},
+                       {"mesh", "Models/Effects.glb#Shard"},
+                       {"look", {{"tint", "#A8DCFFE0"}, {"unlit", true}}},
+                       {"position", {0, rounded(-0.3 * high), 0}},
+                       {"rotation", {i % 3 * 9 - 9, i * 40, 8 - i % 4 * 6}},
+                       {"scale", 0.01},
+                       {"components",
+                        {{"TweenScale",
+                          {{"from", {0.01, 0.001, 0.01}},
+                           {"to", {high, high, high}},
+                           {"duration", 4},
+                           {"curve", {{0, 0}, {0.04, 1.15}, {0.07, 1}, {0.8, 0.9}, {1, 0}}}}}}}};
+        effect["children"]["Shard" + std::to_string(i + 1)] = {
+            {"position", {rounded(away * std::sin(turn)), 0, rounded(away * std::cos(turn))}},
+            {"children",
+             {{"Ground", {{"components", {{"GroundMark", Json::object()}}}, {"children", {{"Ice", ice}}}}}}}};
+    }
+    write(folder / ("Frost_" + angle + "d.json"), effect);
+}
+
 /// What a character does when the game sets "Action": the motions of the plain attacks, and those of skills, which begin
 /// with the number of their faction.
 States actionsOf(const Class& c)
@@ -284,6 +324,7 @@ void writeTemplates(const std::filesystem::path& content)
         writeControllers(content / "_ExtraBundles", c);
     }
     writeMarks(content / "fx" / "5_ui");
+    for (const double degrees : {90, 180, 360}) writeFrost(content / "fx" / "3_state", degrees);
     std::filesystem::create_directories(content / "fx" / "6_world");
     paintLeaf(content / "fx" / "6_world" / "Leaf.png");
     // A costume is the same for all classes, and brings its own hair.

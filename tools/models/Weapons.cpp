@@ -210,6 +210,78 @@ Shape cane()
                 hex(0x6A4632), 6);
 }
 
+/// For a bell, and for whoever wants to ring it.
+Shape mallet()
+{
+    const Shape head = skin(Axis::Ahead,
+                            {{-0.17f, 0, 0.62f, 0.085f, 0.085f},
+                             {-0.1f, 0, 0.62f, 0.1f, 0.1f},
+                             {0.1f, 0, 0.62f, 0.1f, 0.1f},
+                             {0.17f, 0, 0.62f, 0.085f, 0.085f}},
+                            {.color = hex(0x7A4A32), .ends = Ends::Closed, .sides = 9});
+    Shape made = tube({{{0, -0.3f, 0}, 0.03f}, {{0, 0.6f, 0}, 0.036f}}, darkWood, 6) + head;
+    for (const float z : {-0.1f, 0.07f})
+        made += skin(Axis::Ahead, {{z, 0, 0.62f, 0.104f, 0.104f}, {z + 0.03f, 0, 0.62f, 0.104f, 0.104f}},
+                     {.color = gold, .ends = Ends::Closed, .sides = 9});
+    return made;
+}
+
+/// Of a ferry, with iron around its blade.
+Shape oar()
+{
+    return tube({{{0, -0.62f, 0}, 0.03f}, {{0, 0.55f, 0}, 0.034f}, {{0, 0.72f, 0}, 0.04f}}, hex(0x5A4632), 6) +
+           skin(Axis::Up,
+                {{0.62f, 0, 0, 0.014f, 0.02f},
+                 {0.76f, 0, 0, 0.018f, 0.085f},
+                 {1.12f, 0, 0, 0.016f, 0.105f},
+                 {1.2f, 0, 0, 0.008f, 0.08f}},
+                {.color = hex(0x7A6244), .ends = Ends::Closed, .sides = 8, .square = 0.5f}) +
+           skin(Axis::Up, {{1.08f, 0, 0, 0.021f, 0.112f}, {1.16f, 0, 0, 0.019f, 0.108f}, {1.215f, 0, 0, 0.006f, 0.07f}},
+                {.color = steel, .ends = Ends::Closed, .sides = 8, .square = 0.5f});
+}
+
+/// Hardly wider than what one sews with.
+Shape needle()
+{
+    const Color silver = hex(0xB8C4DC);
+    return grip(-0.12f, 0.07f, 0.013f, hex(0x3A3258)) + knob(-0.13f, 0.018f, silver) +
+           tassel({0, -0.14f, 0}, 0.2f, hex(0xE4E6F0)) +
+           skin(Axis::Up, {{0.065f, 0, 0, 0.03f, 0.03f}, {0.08f, 0, 0, 0.03f, 0.03f}},
+                {.color = silver, .ends = Ends::Closed, .sides = 8}) +
+           blade({{0.08f, 0, 0, 0.005f, 0.015f}, {1.0f, 0, 0, 0.004f, 0.009f}, {1.12f, 0, 0, 0, 0}}, hex(0x8FB4D8),
+                 hex(0xF0FAFF))
+               .turned({0, 50, 0});
+}
+
+/// Hangs from the hand, with what she has found since the morning.
+Shape herbBasket()
+{
+    const Color weave = hex(0xB08A50), leaf = hex(0x6E9A4E);
+    Shape made = skin(Axis::Up,
+                      {{-0.36f, 0, 0, 0.075f, 0.075f},
+                       {-0.34f, 0, 0, 0.1f, 0.1f},
+                       {-0.22f, 0, 0, 0.125f, 0.125f, {}, hex(0x8A6436)},
+                       {-0.195f, 0, 0, 0.13f, 0.13f},
+                       {-0.2f, 0, 0, 0.11f, 0.11f}},
+                      {.color = weave, .ends = Ends::Closed, .sides = 10});
+    made += tube({{{0, -0.2f, -0.12f}, 0.014f},
+                  {{0, -0.06f, -0.09f}, 0.014f},
+                  {{0, 0, 0}, 0.016f},
+                  {{0, -0.06f, 0.09f}, 0.014f},
+                  {{0, -0.2f, 0.12f}, 0.014f}},
+                 hex(0x8A6436), 5);
+    for (int i = 0; i < 9; ++i) {
+        const float angle = static_cast<float>(i) * 2.4f, away = i % 3 ? 0.07f : 0.02f;
+        const Vec3 out(std::sin(angle), 0, std::cos(angle)), from = out * away + Vec3(0, -0.21f, 0);
+        made += lock({{from, 0.03f},
+                      {from + out * 0.03f + Vec3(0, 0.06f, 0), 0.05f},
+                      {from + out * 0.08f + Vec3(0, 0.08f, 0), 0}},
+                     out, i % 4 ? leaf : hex(0xE8D8A0))
+                    .sheet();
+    }
+    return made;
+}
+
 /// The stone of his own grave, on a trunk.
 Shape gravestone()
 {
@@ -232,7 +304,8 @@ Shape gravestone()
 Shape makeTool(const std::string& name)
 {
     static const std::map<std::string, Shape (*)()> all{
-        {"Club", club}, {"Hammer", hammer}, {"Cane", cane}, {"Gravestone", gravestone}};
+        {"Club", club},     {"Hammer", hammer}, {"Cane", cane},     {"Gravestone", gravestone},
+        {"Mallet", mallet}, {"Oar", oar},       {"Needle", needle}, {"HerbBasket", herbBasket}};
     return all.at(name)();
 }
 

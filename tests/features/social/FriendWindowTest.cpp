@@ -362,3 +362,11 @@ TEST_F(InZone, TheMatchmakerOpensTheFriends)
     touch(entities->GetEntityFromNPC_ID(madamQiao)->entityGO->worldPosition() + Vec3(0, 0.8f, 0));
     EXPECT_TRUE(waitFor([] { return NGUIManager::instance()->IsLoadedActive(NGType::Friend); }));
 }
+
+TEST_F(FriendWindowTest, CompanionsAreSuggestedBeforeStrangers)
+{
+    service.parties.join(service.parties.create(player, 0), mei);
+    const auto friends = open();
+    turnTo(friends, UIFriend::Suggested);
+    EXPECT_TRUE(names(friends).starts_with("Mei ")) << names(friends);
+}
