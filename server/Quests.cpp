@@ -21,6 +21,7 @@
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/QuestRows.h"
 #include "tables/rows/ZoneRows.h"
+#include "tables/Story.h"
 
 #include <algorithm>
 #include <limits>
@@ -38,6 +39,11 @@ namespace
 constexpr std::array thereByThemselves{QUESTTYPE_DAILY_REWARD, QUESTTYPE_WEEKLY_REWARD, QUESTTYPE_MAIN_REWARD,
                                        QUESTTYPE_ZONE_REWARD,  QUESTTYPE_DAILY_POINT,   QUESTTYPE_DAILY_POINT_REWARD,
                                        QUESTTYPE_SEASON_DAILY, QUESTTYPE_SEASON_WEEKLY};
+
+bool isOfZone(const _TABLE_Quest& quest, const _TABLE_Quest& reward)
+{
+    return quest.dwMainQuestGroup == reward.dwMainQuestGroup && quest.dwZoneQuestGroup == reward.dwZoneQuestGroup;
+}
 
 /// Changes the date; false when it is the same already.
 bool moveTo(_DATETIME& date, DateTime day)
@@ -118,14 +124,16 @@ void Quests::renew()
     finishChanged();
     // The player knows what there is to gain before it is due.
     for (const eQUESTTYPE type : thereByThemselves)
-        for (size_t i = 0; const _TABLE_Quest* row : rows(type)) {
-            if (i == places(type).size()) break;
-            _QUEST_DATA& place = places(type)[i++];
-            if (!rowOf(place)) tell(place = {.nQuestID = row->dwID, .eQuestState = QUESTSTATE_REGIST});
+        for (const _TABLE_Quest* row : rows(type)) {
+            const auto all = places(type);
+            const auto free = std::ranges::find_if(all, [this](const _QUEST_DATA& place) { return !rowOf(place); });
+            if (type == QUESTTYPE_ZONE_REWARD || free == all.end()) break;
+            if (std::ranges::count(all, row->dwID, &_QUEST_DATA::nQuestID) == 0)
+                tell(*free = {.nQuestID = row->dwID, .eQuestState = QUESTSTATE_REGIST});
         }
-    for (_QUEST_DATA& zone : places(QUESTTYPE_ZONE_REWARD)) // the story may have become longer
+    for (_QUEST_DATA& zone : places(QUESTTYPE_ZONE_REWARD)) // one after the other; the story may have become longer
         if (const _QUEST_DATA next = zoneRewardAfter(zone.nQuestID);
-            zone.eQuestState == QUESTSTATE_COMPLETE && rowOf(next))
+            (zone.eQuestState == QUESTSTATE_COMPLETE || !rowOf(zone)) && rowOf(next))
             tell(zone = next);
     Events(player_).renew();
     checkRewards();
@@ -156,12 +164,35 @@ void Quests::renewStory()
         if (quest.eQuestState == QUESTSTATE_REWARD) tell(quest);
         return;
     }
-    auto story = rows(QUESTTYPE_EPIC);
-    if (story.empty()) return;
-    std::ranges::sort(story, {}, &_TABLE_Quest::dwID);
-    const auto next = std::ranges::upper_bound(story, quest.nQuestID, {}, &_TABLE_Quest::dwID);
-    quest = next != story.end() ? _QUEST_DATA{.nQuestID = (*next)->dwID}
-                                : _QUEST_DATA{.nQuestID = story.back()->dwID, .eQuestState = QUESTSTATE_COMPLETE};
+    // His own is no more: he goes on behind the one whose number comes before it.
+    const Story story(player_.service.tables);
+    const auto& quests = story.quests();
+    if (quests.empty()) return;
+    const auto before = std::ranges::max_element(
+        quests, {}, [id = quest.nQuestID](const _TABLE_Quest* row) { return row->dwID < id ? row->dwID : 0; });
+    auto place = static_cast<size_t>(before - quests.begin()) + ((*before)->dwID < quest.nQuestID ? 1 : 0);
+    const auto stand = [&] {
+        quest = place < quests.size()
+                    ? _QUEST_DATA{.nQuestID = quests[place]->dwID}
+                    : _QUEST_DATA{.nQuestID = quests.back()->dwID, .eQuestState = QUESTSTATE_COMPLETE};
+    };
+    stand();
+    // Whoever hosts may have put numbers of his own in between: then this is further than the player can have come, and he
+    // goes back to the beginning of a zone.
+    const auto isMissing = [this](const _QUEST_DATA& reward) {
+        const _TABLE_Quest* const row = reward.eQuestState == QUESTSTATE_REGIST ? rowOf(reward) : nullptr;
+        return row && isDue(*row);
+    };
+    const auto isTooFar = [&] {
+        return player_.point(ePOINT::LEVEL) < quests[place - 1]->dwQuestLevel ||
+               std::ranges::any_of(places(QUESTTYPE_MAIN_REWARD), isMissing) ||
+               std::ranges::any_of(places(QUESTTYPE_ZONE_REWARD), isMissing);
+    };
+    if (place == 0 || !isTooFar()) return;
+    do {
+        --place;
+        stand();
+    } while (place > 0 && (quests[place - 1]->dwZoneCheck == 0 || isTooFar()));
 }
 
 _QUEST_DATA Quests::offer(int32_t questID) const
@@ -389,32 +420,34 @@ void Quests::fill(_QUEST_DATA& quest)
     quest.eQuestState = QUESTSTATE_REWARD;
 }
 
-bool Quests::isPast(int32_t mainQuest) const
-{
-    const _QUEST_DATA& now = main();
-    return now.nQuestID > mainQuest || (now.nQuestID == mainQuest && now.eQuestState == QUESTSTATE_COMPLETE);
-}
-
 bool Quests::hasAccepted(int32_t mainQuest) const
 {
-    const _QUEST_DATA& now = main();
-    return now.nQuestID > mainQuest || (now.nQuestID == mainQuest && now.eQuestState != QUESTSTATE_NONE);
+    return Story(player_.service.tables).stateOf(mainQuest, main()) != QUESTSTATE_NONE;
 }
 
 _QUEST_DATA Quests::zoneRewardAfter(int32_t questID) const
 {
-    const auto all = rows(QUESTTYPE_ZONE_REWARD);
-    const auto later = std::ranges::find_if(all, [&](const _TABLE_Quest* other) { return other->dwID > questID; });
-    return later == all.end() ? _QUEST_DATA{}
-                              : _QUEST_DATA{.nQuestID = (*later)->dwID, .eQuestState = QUESTSTATE_REGIST};
+    const Story story(player_.service.tables);
+    auto all = rows(QUESTTYPE_ZONE_REWARD);
+    std::ranges::stable_sort(all, {}, [&](const _TABLE_Quest* reward) {
+        return std::ranges::find_if(story.quests(),
+                                    [&](const _TABLE_Quest* quest) { return isOfZone(*quest, *reward); });
+    });
+    auto next = std::ranges::find(all, questID, &_TABLE_Quest::dwID);
+    if (next != all.end())
+        ++next;
+    else // none yet, or it is no more
+        next = std::ranges::find_if(all, [&](const _TABLE_Quest* reward) { return questID == 0 || !isDue(*reward); });
+    return next == all.end() ? _QUEST_DATA{} : _QUEST_DATA{.nQuestID = (*next)->dwID, .eQuestState = QUESTSTATE_REGIST};
 }
 
 /// The last quest of each zone is marked.
 int32_t Quests::zonesDone(int32_t chapter, int32_t zone) const
 {
-    return static_cast<int32_t>(std::ranges::count_if(rows(QUESTTYPE_EPIC), [&](const _TABLE_Quest* row) {
+    const Story story(player_.service.tables);
+    return static_cast<int32_t>(std::ranges::count_if(story.quests(), [&](const _TABLE_Quest* row) {
         return row->dwZoneCheck != 0 && row->dwMainQuestGroup == chapter &&
-               (zone == 0 || row->dwZoneQuestGroup == zone) && isPast(row->dwID);
+               (zone == 0 || row->dwZoneQuestGroup == zone) && story.stateOf(row->dwID, main()) == QUESTSTATE_COMPLETE;
     }));
 }
 

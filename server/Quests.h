@@ -86,7 +86,6 @@ private:
     _QUEST_DATA another(eQUESTTYPE type) const;
     /// The next one for a zone of the story, or none.
     _QUEST_DATA zoneRewardAfter(int32_t questID) const;
-    bool isPast(int32_t mainQuest) const;
     int32_t zonesDone(int32_t chapter, int32_t zone = 0) const;
     bool isDue(const _TABLE_Quest& reward) const;
     void checkRewards();

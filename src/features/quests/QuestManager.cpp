@@ -14,6 +14,7 @@
 #include "player/UserItems.h"
 #include "tables/rows/QuestRows.h"
 #include "tables/rows/ZoneRows.h"
+#include "tables/Story.h"
 #include "tables/TableManager.h"
 #include "ui/Windows.h"
 #include "world/EntityMgr.h"
@@ -505,15 +506,17 @@ eQUESTSTATE QuestManager::GetQuestState(int32_t questID)
     const auto type = static_cast<eQUESTTYPE>(GetQuestType(questID));
     const bool isSub = type == QUESTTYPE_ITEM || type == QUESTTYPE_SECONDARY_MISSION;
     const auto& present = isSub ? _subQeust : _mainQeust;
-    if ((!isSub && type != QUESTTYPE_EPIC) || !present || questID > present->QuestID) return QUESTSTATE_NONE;
+    if ((!isSub && type != QUESTTYPE_EPIC) || !present) return QUESTSTATE_NONE;
+    if (!isSub)
+        return Story(*TableManager::instance())
+            .stateOf(questID, {.nQuestID = present->QuestID, .eQuestState = present->eQuestState});
+    if (questID > present->QuestID) return QUESTSTATE_NONE;
     return questID < present->QuestID ? QUESTSTATE_COMPLETE : present->eQuestState;
 }
 
-bool QuestManager::IsClearQuest(int32_t questID) const
+bool QuestManager::IsClearQuest(int32_t questID)
 {
-    if (!_mainQeust) return false;
-    const bool isPresent = questID == _mainQeust->QuestID;
-    return questID < _mainQeust->QuestID || (isPresent && _mainQeust->eQuestState == QUESTSTATE_COMPLETE);
+    return GetQuestType(questID) == +QUESTTYPE_EPIC && GetQuestState(questID) == QUESTSTATE_COMPLETE;
 }
 
 bool QuestManager::GetCurrentRewardCheck() const

@@ -62,7 +62,7 @@ public:
     /// One before the present quest of its chain counts as done.
     eQUESTSTATE GetQuestState(int32_t questID);
     /// Of the main chain.
-    bool IsClearQuest(int32_t questID) const;
+    bool IsClearQuest(int32_t questID);
     /// Looks for what is new: in the tab of 8 main, 6 daily, 7 weekly, 2 secondary quests, or in all with 0.
     void UpdateNewCondition(int32_t kind);
 

@@ -3,6 +3,7 @@
 #include "engine/LayoutBuilder.h"
 #include "features/quests/QuestManager.h"
 #include "tables/rows/QuestRows.h"
+#include "tables/Story.h"
 #include "tables/TableManager.h"
 #include "ui/UICommon.h"
 
@@ -23,9 +24,10 @@ void UIMainQuestListItem::SetData(int32_t questType, const _TABLE_Quest* row)
 
     UICommon::DestroyActiveChild(subTable->object());
     TableManager* const tables = TableManager::instance();
-    for (const _TABLE_Quest* quest :
-         tables->Query("dwMainQuestGroup = {0} and dwZoneQuestGroup = {1} and dwQuestType = {2}", tables->mTableQuest,
-                       qData->dwMainQuestGroup, qData->dwZoneQuestGroup, questType))
+    auto rows = tables->Query("dwMainQuestGroup = {0} and dwZoneQuestGroup = {1} and dwQuestType = {2}",
+                              tables->mTableQuest, qData->dwMainQuestGroup, qData->dwZoneQuestGroup, questType);
+    Story(*tables).sort(rows);
+    for (const _TABLE_Quest* quest : rows)
         subItem.copy(subTable->object())
             ->SetData(quest->TitleName(), quests->IsClearQuest(quest->dwID),
                       quest->dwID == quests->_mainQeust->QuestID);
