@@ -40,6 +40,29 @@ constexpr std::array thereByThemselves{QUESTTYPE_DAILY_REWARD, QUESTTYPE_WEEKLY_
                                        QUESTTYPE_ZONE_REWARD,  QUESTTYPE_DAILY_POINT,   QUESTTYPE_DAILY_POINT_REWARD,
                                        QUESTTYPE_SEASON_DAILY, QUESTTYPE_SEASON_WEEKLY};
 
+int32_t skillsLearned(const _USER_DATA& record)
+{
+    const auto known = [](const auto& skills, auto id) {
+        return static_cast<int32_t>(std::ranges::count_if(skills, [id](const auto& skill) { return skill.*id != 0; }));
+    };
+    return known(record.SkillData, &_SKILL_DATA::nSkillID) + known(record.PassiveData, &_PASSIVE_DATA::nPassiveID) -
+           1; // everybody begins with one
+}
+
+/// What counts from before the story has asked for it, as far as the player's record tells; who goes back to the field can
+/// do the rest again.
+struct Remembered
+{
+    eQUESTTRIGGER what;
+    int32_t (*timesDone)(Player& player, int32_t value);
+};
+constexpr Remembered remembered[] = {
+    {QUESTTRIGGER_KILL_MONSTER_ID, [](Player& player, int32_t creature) { return Tower(player).defeated(creature); }},
+    {QUESTTRIGGER_CLEAR_DUNGEON_ENDLESS, [](Player& player, int32_t) { return Tower(player).floorsCleared(); }},
+    {QUESTTRIGGER_GRADEUP, [](Player& player, int32_t) { return player.point(ePOINT::GRADE) - 1; }},
+    {QUESTTRIGGER_LEARN_SKILL, [](Player& player, int32_t) { return skillsLearned(player.record); }},
+    {QUESTTRIGGER_ITEM_ENCHANT, [](Player& player, int32_t) { return player.record.HonorData.nEnchantcount; }}};
+
 bool isOfZone(const _TABLE_Quest& quest, const _TABLE_Quest& reward)
 {
     return quest.dwMainQuestGroup == reward.dwMainQuestGroup && quest.dwZoneQuestGroup == reward.dwZoneQuestGroup;
@@ -224,23 +247,11 @@ void Quests::recall(_QUEST_DATA& quest) const
     if (isMore) checkDone(quest);
 }
 
-/// As far as his record tells; who goes back to the field can do the rest again.
 int32_t Quests::doneBefore(const _TABLE_Quest::_Mission& mission) const
 {
-    const _USER_DATA& record = player_.record;
-    const auto known = [](const auto& skills, auto id) {
-        return static_cast<int32_t>(std::ranges::count_if(skills, [id](const auto& skill) { return skill.*id != 0; }));
-    };
-    switch (static_cast<eQUESTTRIGGER>(mission._dwClearType)) {
-    case QUESTTRIGGER_KILL_MONSTER_ID: return Tower(player_).defeated(mission._dwValue);
-    case QUESTTRIGGER_CLEAR_DUNGEON_ENDLESS: return Tower(player_).floorsCleared();
-    case QUESTTRIGGER_GRADEUP: return player_.point(ePOINT::GRADE) - 1;
-    case QUESTTRIGGER_LEARN_SKILL: // everybody begins with one
-        return known(record.SkillData, &_SKILL_DATA::nSkillID) + known(record.PassiveData, &_PASSIVE_DATA::nPassiveID) -
-               1;
-    case QUESTTRIGGER_ITEM_ENCHANT: return record.HonorData.nEnchantcount;
-    default: return 0;
-    }
+    const auto* const found =
+        std::ranges::find(remembered, mission._dwClearType, [](const auto& one) { return +one.what; });
+    return found == std::end(remembered) ? 0 : found->timesDone(player_, mission._dwValue);
 }
 
 void Quests::renewGuildQuests()
@@ -380,9 +391,7 @@ void Quests::count(eQUESTTRIGGER what, int32_t value, int32_t times)
     Achievements(player_).count(what, value, times);
     Events(player_).count(what, value, times);
     goOn(what, value, times);
-    constexpr std::array remembered{QUESTTRIGGER_CLEAR_DUNGEON_ENDLESS, QUESTTRIGGER_GRADEUP, QUESTTRIGGER_LEARN_SKILL,
-                                    QUESTTRIGGER_ITEM_ENCHANT};
-    if (std::ranges::count(remembered, what) > 0) renewOffer();
+    if (std::ranges::count(remembered, what, &Remembered::what) > 0) renewOffer();
 }
 
 void Quests::goOn(eQUESTTRIGGER what, int32_t value, int32_t times)
@@ -423,6 +432,12 @@ void Quests::fill(_QUEST_DATA& quest)
 bool Quests::hasAccepted(int32_t mainQuest) const
 {
     return Story(player_.service.tables).stateOf(mainQuest, main()) != QUESTSTATE_NONE;
+}
+
+bool Quests::finds(const _TABLE_POSITION& place) const
+{
+    if (place.dwReqQuest == 0 && place.dwMovesTo == 0) return true; // as nearly everybody
+    return Story(player_.service.tables).whereIs(place, main()) == &place;
 }
 
 _QUEST_DATA Quests::zoneRewardAfter(int32_t questID) const

@@ -9,6 +9,7 @@
 
 struct _TABLE_CREATURE;
 struct _TABLE_ITEM;
+struct _TABLE_POSITION;
 
 namespace server
 {
@@ -32,6 +33,8 @@ public:
     void renewGuildQuests();
     /// The player has come as far in the story.
     bool hasAccepted(int32_t mainQuest) const;
+    /// Who lives at this place is there for the player.
+    bool finds(const _TABLE_POSITION& place) const;
 
     // ---- Something that quests may ask for
     void defeated(const _TABLE_CREATURE& creature); // or gathered: that counts only for who asks for its kind

@@ -53,6 +53,7 @@ constexpr Reference references[] = {
     {"tb_mobile_aura_ability", "tb_mobile_aura.dwability_Id1"},
     {"tb_mobile_item_pack_class_02", "dwItemGroupIndex"},
     {"tb_mobile_quest", "dwQuestNextID dwReqQuest"},
+    {"tb_mobile_position", "dwMovesTo"},
     {"tb_mobile_achieve", "dwAchieveNextID"},
     {"tb_mobile_attend", "dwAttendNextID"},
     {"tb_mobile_shop", "dwNextShopID"},

@@ -1,5 +1,6 @@
 #include "tables/Story.h"
 
+#include "tables/rows/CreatureRows.h"
 #include "tables/rows/QuestRows.h"
 #include "tables/TableManager.h"
 
@@ -7,7 +8,7 @@
 
 using enum eQUESTSTATE;
 
-Story::Story(TableManager& tables)
+Story::Story(TableManager& tables) : tables_(tables)
 {
     std::map<int32_t, int32_t> nextOf;
     for (const _TABLE_Quest* const row : tables.mTableQuest.Values())
@@ -23,8 +24,18 @@ size_t Story::find(int32_t questID) const
 
 eQUESTSTATE Story::stateOf(int32_t questID, const _QUEST_DATA& present) const
 {
+    if (present.nQuestID == 0) return QUESTSTATE_NONE;
     if (questID == present.nQuestID) return present.eQuestState;
     return find(questID) < find(present.nQuestID) ? QUESTSTATE_COMPLETE : QUESTSTATE_NONE;
+}
+
+const _TABLE_POSITION* Story::whereIs(const _TABLE_POSITION& home, const _QUEST_DATA& present) const
+{
+    const auto hasCome = [&](const _TABLE_POSITION& place) {
+        return place.dwReqQuest == 0 || stateOf(place.dwReqQuest, present) != QUESTSTATE_NONE;
+    };
+    if (const auto* const later = tables_.mTablePosition.Find(home.dwMovesTo); later && hasCome(*later)) return later;
+    return hasCome(home) ? &home : nullptr;
 }
 
 void Story::sort(std::vector<const _TABLE_Quest*>& quests) const

@@ -89,18 +89,6 @@ void offerTicket()
     MessageBox::Ask(TableHelper::GetString(question), [] { InterShop::OnOpenItemShop(); });
 }
 
-/// The story has sent him there, and now it waits for him.
-bool isAwaited(eZONETYPE dungeon)
-{
-    const auto& quest = QuestManager::instance()->_mainQeust;
-    const auto wasThere = [dungeon](const QClearCount& count) {
-        const _TABLE_ZONE* const home = zoneRow(EntityMgr::instance()->GetHomePosition(count._target).nZone);
-        return count.isHunt() && home && home->dwZoneType == dungeon;
-    };
-    return quest && quest->eQuestState == eQUESTSTATE::QUESTSTATE_REWARD &&
-           std::ranges::any_of(quest->clearCount, wasThere);
-}
-
 FORGET { goal = {}; }
 } // namespace
 
@@ -168,9 +156,10 @@ void InterDungeonList::CheckDungeonUI()
     const bool isOnItsWay =
         own && (own->isTravelling() || own->_currentBehaviour() != EntityMyself::CurrentBehaviour::Normal);
     const bool goesOn = isOnItsWay || (goal && std::ranges::count(SceneChanger::Inst()->callbackLoadingDone, goal));
+    const auto isOfThisKind = [dungeon](const _TABLE_ZONE& zone) { return zone.dwZoneType == dungeon; };
     if (game->isInDungeon())
         NGUIManager::instance()->GetUI(window, true)->OnClose(false);
-    else if (!goesOn && !isAwaited(dungeon))
+    else if (!goesOn && QuestManager::instance()->WhoAwaits(isOfThisKind) == 0)
         openWindow(dungeon, window);
 }
 

@@ -111,6 +111,7 @@ void InterNpcQuest::OnClose(bool bBack)
     EnableNGUIDestroy(60);
     _autoAcceptFlag = false;
     QuestManager::instance()->_isNpcTalking = false;
+    QuestManager::instance()->lastTalkEnd = Time::game();
     if (questdata && questdata->eQuestState == QUESTSTATE_NONE) questdata->BreakOff();
 }
 

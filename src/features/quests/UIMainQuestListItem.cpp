@@ -27,8 +27,10 @@ void UIMainQuestListItem::SetData(int32_t questType, const _TABLE_Quest* row)
     auto rows = tables->Query("dwMainQuestGroup = {0} and dwZoneQuestGroup = {1} and dwQuestType = {2}",
                               tables->mTableQuest, qData->dwMainQuestGroup, qData->dwZoneQuestGroup, questType);
     Story(*tables).sort(rows);
-    for (const _TABLE_Quest* quest : rows)
-        subItem.copy(subTable->object())
-            ->SetData(quest->TitleName(), quests->IsClearQuest(quest->dwID),
+    for (const _TABLE_Quest* quest : rows) {
+        const auto item = subItem.copy(subTable->object());
+        item->row = quest;
+        item->SetData(quest->TitleName(), quests->IsClearQuest(quest->dwID),
                       quest->dwID == quests->_mainQeust->QuestID);
+    }
 }
