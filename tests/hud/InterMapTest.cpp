@@ -299,7 +299,7 @@ TEST_F(InterMapTest, SomePeopleComeOnlyWithTheStoryAndAreNotWhereTheyWere)
         player.record.QuestData[+eQUESTSLOT::QUESTSLOT_EPIC] = {.nQuestID = teaIsReady, .eQuestState = state};
         enterAgain();
         const bool hasCome = state != eQUESTSTATE::QUESTSTATE_NONE;
-        EXPECT_EQ(static_cast<bool>(entities->GetEntityFromNPC_ID(su)), hasCome);
+        EXPECT_TRUE(waitFor([&] { return static_cast<bool>(entities->GetEntityFromNPC_ID(su)) == hasCome; }, 10));
         open();
         tap(zone->toggleTab[1]);
         EXPECT_EQ(names(zone->uiTableType).find("Aunt Su") != std::string::npos, hasCome);

@@ -323,6 +323,7 @@ TEST_F(ChangedTablesTest, QuestsOfAHostsOwnStandBetweenTheChapters)
     remove("chapter2.txt");
     add("story.txt", quests + std::string("1101 | Snow | 0 | 1102\n1102 | Thaw | 1 | 0") + rewards);
     lead("quests.txt", "1007", 1008, snow);
+    lead("quests.txt", "25  ", 2072, 0); // she does not go to the village yet
     start();
     playUntil(thaw);
     EXPECT_EQ(takeRewards(), std::vector({1801, 1802, 1901, 1902}));

@@ -15,7 +15,6 @@
 #include "player/GameData.h"
 #include "player/User.h"
 #include "tables/rows/QuestRows.h"
-#include "tables/Story.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/MessageBox.h"
@@ -42,12 +41,11 @@ void stopPlaying()
 /// The first quest of a zone tells where the story has come to, before the character sets out.
 void announceZone(int32_t questID, Action then)
 {
-    const Story story(*TableManager::instance());
-    const size_t place = story.find(questID);
-    if (place > 0 && place < story.quests().size() && story.quests()[place]->dwZoneCheck == 0 &&
-        story.quests()[place - 1]->dwZoneCheck != 0)
-        InterQuestAZMessage::Set(rowOf(questID)->ZoneQuestTitle(), rowOf(questID)->ZoneGroupTitle(), 2,
-                                 std::move(then));
+    const auto tables = TableManager::instance();
+    const auto before = tables->Query("dwQuestNextID = {0} and dwZoneCheck <> 0", tables->mTableQuest, questID);
+    const _TABLE_Quest* const row = rowOf(questID);
+    if (row && row->dwZoneCheck == 0 && !before.empty())
+        InterQuestAZMessage::Set(row->ZoneQuestTitle(), row->ZoneGroupTitle(), 2, std::move(then));
     else
         then();
 }

@@ -282,6 +282,7 @@ TEST_F(InterQuestTest, TheTeaComesBeforeTheChores)
     const _TABLE_Quest& last = *Story(service.tables).quests().back();
     recordOf(eQUESTSLOT::QUESTSLOT_ZONE_CLEAR) = {.nQuestID = 1905, .eQuestState = QUESTSTATE_REGIST};
     for (_USER_DATA* user : {&player.record, GameData::Inst()->_UserData.get()}) user->nTutorial.at(whatComesNext) = 0;
+    reachLevel(player, last.dwQuestLevel);
     beginWith({.nQuestID = last.dwID, .eQuestState = QUESTSTATE_REWARD});
     touch(tracker->mainQuestItem());
     ASSERT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }));
