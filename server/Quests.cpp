@@ -429,11 +429,6 @@ void Quests::fill(_QUEST_DATA& quest)
     quest.eQuestState = QUESTSTATE_REWARD;
 }
 
-bool Quests::hasAccepted(int32_t mainQuest) const
-{
-    return Story(player_.service.tables).stateOf(mainQuest, main()) != QUESTSTATE_NONE;
-}
-
 bool Quests::finds(const _TABLE_POSITION& place) const
 {
     if (place.dwReqQuest == 0 && place.dwMovesTo == 0) return true; // as nearly everybody

@@ -31,8 +31,6 @@ public:
     void renew();
     /// Members of a guild have three of its quests, nobody else has any.
     void renewGuildQuests();
-    /// The player has come as far in the story.
-    bool hasAccepted(int32_t mainQuest) const;
     /// Who lives at this place is there for the player.
     bool finds(const _TABLE_POSITION& place) const;
 

@@ -12,7 +12,6 @@
 #include "player/Pets.h"
 #include "player/Presets.h"
 #include "player/UserItems.h"
-#include "server/Quests.h"
 #include "tables/ContentTables.h"
 #include "tables/rows/QuestRows.h"
 #include "tables/Story.h"
@@ -340,13 +339,13 @@ TEST_F(ChangedTablesTest, QuestsOfAHostsOwnStandBetweenTheChapters)
     start();
     EXPECT_EQ(story().nQuestID, thaw);
     EXPECT_EQ(takeRewards(), std::vector<int32_t>()) << "for what he has not done";
-    EXPECT_FALSE(Quests(*gao).hasAccepted(1011));
+    EXPECT_EQ(Story(service->tables).stateOf(1011, story()), QUESTSTATE_NONE);
     playUntil(1008);
     EXPECT_EQ(takeRewards(), std::vector({1850, 1950}));
 
     playUntil(1012);
     EXPECT_EQ(takeRewards(), std::vector({1803, 1903}));
-    EXPECT_TRUE(Quests(*gao).hasAccepted(thaw));
+    EXPECT_EQ(Story(service->tables).stateOf(thaw, story()), QUESTSTATE_COMPLETE);
 
     // He takes his own away again.
     story() = {.nQuestID = thaw, .eQuestState = QUESTSTATE_REGIST};
