@@ -191,8 +191,6 @@ void Player::tellCurrencies()
                                 .nSeasonPass = point(ePOINT::SEASONPASS)});
 }
 
-void Player::reward(std::span<const _ITEM_DATA> items, int32_t creature) { Gains(*this).tell(items, creature); }
-
 _DUNGEON_DATA& Player::dungeon(int32_t zone)
 {
     auto& all = record.DungeonData;

@@ -150,8 +150,6 @@ public:
     void payFor(int32_t shopID);
     /// Tells the player what he has of each currency, after a reply that does not.
     void tellCurrencies();
-    /// Tells the player of what lies in the bag now, and of all points: it comes from this creature, if from any.
-    void reward(std::span<const _ITEM_DATA> items, int32_t creature = 0);
     /// Its results in a dungeon, from the first visit on.
     _DUNGEON_DATA& dungeon(int32_t zone);
     /// Raises the level as well, and tells the player.

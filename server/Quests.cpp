@@ -21,6 +21,7 @@
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/QuestRows.h"
 #include "tables/rows/ZoneRows.h"
+#include "tables/Story.h"
 
 #include <algorithm>
 #include <limits>
@@ -38,6 +39,33 @@ namespace
 constexpr std::array thereByThemselves{QUESTTYPE_DAILY_REWARD, QUESTTYPE_WEEKLY_REWARD, QUESTTYPE_MAIN_REWARD,
                                        QUESTTYPE_ZONE_REWARD,  QUESTTYPE_DAILY_POINT,   QUESTTYPE_DAILY_POINT_REWARD,
                                        QUESTTYPE_SEASON_DAILY, QUESTTYPE_SEASON_WEEKLY};
+
+int32_t skillsKnown(const _USER_DATA& record)
+{
+    const auto known = [](const auto& skills, auto id) {
+        return static_cast<int32_t>(std::ranges::count_if(skills, [id](const auto& skill) { return skill.*id != 0; }));
+    };
+    return known(record.SkillData, &_SKILL_DATA::nSkillID) + known(record.PassiveData, &_PASSIVE_DATA::nPassiveID);
+}
+
+/// What counts from before the story has asked for it, as far as the player's record tells; who goes back to the field can
+/// do the rest again.
+struct Remembered
+{
+    eQUESTTRIGGER what;
+    int32_t (*timesDone)(Player& player, int32_t value);
+};
+constexpr Remembered remembered[] = {
+    {QUESTTRIGGER_KILL_MONSTER_ID, [](Player& player, int32_t creature) { return Tower(player).defeated(creature); }},
+    {QUESTTRIGGER_CLEAR_DUNGEON_ENDLESS, [](Player& player, int32_t) { return Tower(player).floorsCleared(); }},
+    {QUESTTRIGGER_GRADEUP, [](Player& player, int32_t) { return player.point(ePOINT::GRADE) - 1; }},
+    {QUESTTRIGGER_LEARN_SKILL, [](Player& player, int32_t) { return skillsKnown(player.record); }},
+    {QUESTTRIGGER_ITEM_ENCHANT, [](Player& player, int32_t) { return player.record.HonorData.nEnchantcount; }}};
+
+bool isOfZone(const _TABLE_Quest& quest, const _TABLE_Quest& reward)
+{
+    return quest.dwMainQuestGroup == reward.dwMainQuestGroup && quest.dwZoneQuestGroup == reward.dwZoneQuestGroup;
+}
 
 /// Changes the date; false when it is the same already.
 bool moveTo(_DATETIME& date, DateTime day)
@@ -118,14 +146,16 @@ void Quests::renew()
     finishChanged();
     // The player knows what there is to gain before it is due.
     for (const eQUESTTYPE type : thereByThemselves)
-        for (size_t i = 0; const _TABLE_Quest* row : rows(type)) {
-            if (i == places(type).size()) break;
-            _QUEST_DATA& place = places(type)[i++];
-            if (!rowOf(place)) tell(place = {.nQuestID = row->dwID, .eQuestState = QUESTSTATE_REGIST});
+        for (const _TABLE_Quest* row : rows(type)) {
+            const auto all = places(type);
+            const auto free = std::ranges::find_if(all, [this](const _QUEST_DATA& place) { return !rowOf(place); });
+            if (type == QUESTTYPE_ZONE_REWARD || free == all.end()) break;
+            if (std::ranges::count(all, row->dwID, &_QUEST_DATA::nQuestID) == 0)
+                tell(*free = {.nQuestID = row->dwID, .eQuestState = QUESTSTATE_REGIST});
         }
-    for (_QUEST_DATA& zone : places(QUESTTYPE_ZONE_REWARD)) // the story may have become longer
+    for (_QUEST_DATA& zone : places(QUESTTYPE_ZONE_REWARD)) // one after the other; the story may have become longer
         if (const _QUEST_DATA next = zoneRewardAfter(zone.nQuestID);
-            zone.eQuestState == QUESTSTATE_COMPLETE && rowOf(next))
+            (zone.eQuestState == QUESTSTATE_COMPLETE || !rowOf(zone)) && rowOf(next))
             tell(zone = next);
     Events(player_).renew();
     checkRewards();
@@ -156,12 +186,35 @@ void Quests::renewStory()
         if (quest.eQuestState == QUESTSTATE_REWARD) tell(quest);
         return;
     }
-    auto story = rows(QUESTTYPE_EPIC);
-    if (story.empty()) return;
-    std::ranges::sort(story, {}, &_TABLE_Quest::dwID);
-    const auto next = std::ranges::upper_bound(story, quest.nQuestID, {}, &_TABLE_Quest::dwID);
-    quest = next != story.end() ? _QUEST_DATA{.nQuestID = (*next)->dwID}
-                                : _QUEST_DATA{.nQuestID = story.back()->dwID, .eQuestState = QUESTSTATE_COMPLETE};
+    // His own is no more: he goes on behind the one whose number comes before it.
+    const Story story(player_.service.tables);
+    const auto& quests = story.quests();
+    if (quests.empty()) return;
+    const auto before = std::ranges::max_element(
+        quests, {}, [id = quest.nQuestID](const _TABLE_Quest* row) { return row->dwID < id ? row->dwID : 0; });
+    auto place = static_cast<size_t>(before - quests.begin()) + ((*before)->dwID < quest.nQuestID ? 1 : 0);
+    const auto stand = [&] {
+        quest = place < quests.size()
+                    ? _QUEST_DATA{.nQuestID = quests[place]->dwID}
+                    : _QUEST_DATA{.nQuestID = quests.back()->dwID, .eQuestState = QUESTSTATE_COMPLETE};
+    };
+    stand();
+    // Whoever hosts may have put numbers of his own in between: then this is further than the player can have come, and he
+    // goes back to the beginning of a zone.
+    const auto isMissing = [this](const _QUEST_DATA& reward) {
+        const _TABLE_Quest* const row = reward.eQuestState == QUESTSTATE_REGIST ? rowOf(reward) : nullptr;
+        return row && isDue(*row);
+    };
+    const auto isTooFar = [&] {
+        return player_.point(ePOINT::LEVEL) < quests[place - 1]->dwQuestLevel ||
+               std::ranges::any_of(places(QUESTTYPE_MAIN_REWARD), isMissing) ||
+               std::ranges::any_of(places(QUESTTYPE_ZONE_REWARD), isMissing);
+    };
+    if (place == 0 || !isTooFar()) return;
+    do {
+        --place;
+        stand();
+    } while (place > 0 && (quests[place - 1]->dwZoneCheck == 0 || isTooFar()));
 }
 
 _QUEST_DATA Quests::offer(int32_t questID) const
@@ -193,22 +246,11 @@ void Quests::recall(_QUEST_DATA& quest) const
     if (isMore) checkDone(quest);
 }
 
-/// As far as his record tells; who goes back to the field can do the rest again.
 int32_t Quests::doneBefore(const _TABLE_Quest::_Mission& mission) const
 {
-    const _USER_DATA& record = player_.record;
-    const auto known = [](const auto& skills, auto id) {
-        return static_cast<int32_t>(std::ranges::count_if(skills, [id](const auto& skill) { return skill.*id != 0; }));
-    };
-    switch (static_cast<eQUESTTRIGGER>(mission._dwClearType)) {
-    case QUESTTRIGGER_KILL_MONSTER_ID: return Tower(player_).defeated(mission._dwValue);
-    case QUESTTRIGGER_CLEAR_DUNGEON_ENDLESS: return Tower(player_).floorsCleared();
-    case QUESTTRIGGER_GRADEUP: return player_.point(ePOINT::GRADE) - 1;
-    case QUESTTRIGGER_LEARN_SKILL:
-        return known(record.SkillData, &_SKILL_DATA::nSkillID) + known(record.PassiveData, &_PASSIVE_DATA::nPassiveID);
-    case QUESTTRIGGER_ITEM_ENCHANT: return record.HonorData.nEnchantcount;
-    default: return 0;
-    }
+    const auto* const found =
+        std::ranges::find(remembered, mission._dwClearType, [](const auto& one) { return +one.what; });
+    return found == std::end(remembered) ? 0 : found->timesDone(player_, mission._dwValue);
 }
 
 void Quests::renewGuildQuests()
@@ -348,9 +390,7 @@ void Quests::count(eQUESTTRIGGER what, int32_t value, int32_t times)
     Achievements(player_).count(what, value, times);
     Events(player_).count(what, value, times);
     goOn(what, value, times);
-    constexpr std::array remembered{QUESTTRIGGER_CLEAR_DUNGEON_ENDLESS, QUESTTRIGGER_GRADEUP, QUESTTRIGGER_LEARN_SKILL,
-                                    QUESTTRIGGER_ITEM_ENCHANT};
-    if (std::ranges::count(remembered, what) > 0) renewOffer();
+    if (std::ranges::count(remembered, what, &Remembered::what) > 0) renewOffer();
 }
 
 void Quests::goOn(eQUESTTRIGGER what, int32_t value, int32_t times)
@@ -388,32 +428,35 @@ void Quests::fill(_QUEST_DATA& quest)
     quest.eQuestState = QUESTSTATE_REWARD;
 }
 
-bool Quests::isPast(int32_t mainQuest) const
+bool Quests::finds(const _TABLE_POSITION& place) const
 {
-    const _QUEST_DATA& now = main();
-    return now.nQuestID > mainQuest || (now.nQuestID == mainQuest && now.eQuestState == QUESTSTATE_COMPLETE);
-}
-
-bool Quests::hasAccepted(int32_t mainQuest) const
-{
-    const _QUEST_DATA& now = main();
-    return now.nQuestID > mainQuest || (now.nQuestID == mainQuest && now.eQuestState != QUESTSTATE_NONE);
+    if (place.dwReqQuest == 0 && place.dwMovesTo == 0) return true; // as nearly everybody
+    return Story(player_.service.tables).whereIs(place, main()) == &place;
 }
 
 _QUEST_DATA Quests::zoneRewardAfter(int32_t questID) const
 {
-    const auto all = rows(QUESTTYPE_ZONE_REWARD);
-    const auto later = std::ranges::find_if(all, [&](const _TABLE_Quest* other) { return other->dwID > questID; });
-    return later == all.end() ? _QUEST_DATA{}
-                              : _QUEST_DATA{.nQuestID = (*later)->dwID, .eQuestState = QUESTSTATE_REGIST};
+    const Story story(player_.service.tables);
+    auto all = rows(QUESTTYPE_ZONE_REWARD);
+    std::ranges::stable_sort(all, {}, [&](const _TABLE_Quest* reward) {
+        return std::ranges::find_if(story.quests(),
+                                    [&](const _TABLE_Quest* quest) { return isOfZone(*quest, *reward); });
+    });
+    auto next = std::ranges::find(all, questID, &_TABLE_Quest::dwID);
+    if (next != all.end())
+        ++next;
+    else // none yet, or it is no more
+        next = std::ranges::find_if(all, [&](const _TABLE_Quest* reward) { return questID == 0 || !isDue(*reward); });
+    return next == all.end() ? _QUEST_DATA{} : _QUEST_DATA{.nQuestID = (*next)->dwID, .eQuestState = QUESTSTATE_REGIST};
 }
 
 /// The last quest of each zone is marked.
 int32_t Quests::zonesDone(int32_t chapter, int32_t zone) const
 {
-    return static_cast<int32_t>(std::ranges::count_if(rows(QUESTTYPE_EPIC), [&](const _TABLE_Quest* row) {
+    const Story story(player_.service.tables);
+    return static_cast<int32_t>(std::ranges::count_if(story.quests(), [&](const _TABLE_Quest* row) {
         return row->dwZoneCheck != 0 && row->dwMainQuestGroup == chapter &&
-               (zone == 0 || row->dwZoneQuestGroup == zone) && isPast(row->dwID);
+               (zone == 0 || row->dwZoneQuestGroup == zone) && story.stateOf(row->dwID, main()) == QUESTSTATE_COMPLETE;
     }));
 }
 

@@ -9,6 +9,7 @@
 
 struct _TABLE_CREATURE;
 struct _TABLE_ITEM;
+struct _TABLE_POSITION;
 
 namespace server
 {
@@ -30,8 +31,8 @@ public:
     void renew();
     /// Members of a guild have three of its quests, nobody else has any.
     void renewGuildQuests();
-    /// The player has come as far in the story.
-    bool hasAccepted(int32_t mainQuest) const;
+    /// Who lives at this place is there for the player.
+    bool finds(const _TABLE_POSITION& place) const;
 
     // ---- Something that quests may ask for
     void defeated(const _TABLE_CREATURE& creature); // or gathered: that counts only for who asks for its kind
@@ -86,7 +87,6 @@ private:
     _QUEST_DATA another(eQUESTTYPE type) const;
     /// The next one for a zone of the story, or none.
     _QUEST_DATA zoneRewardAfter(int32_t questID) const;
-    bool isPast(int32_t mainQuest) const;
     int32_t zonesDone(int32_t chapter, int32_t zone = 0) const;
     bool isDue(const _TABLE_Quest& reward) const;
     void checkRewards();

@@ -166,12 +166,6 @@ _PACKET_BROADCAST_CREATURE_REMOVE remove(const Player& player)
 {
     return {.eCreatureType = eCREATURETYPE::CREATURE_PC, .nSequenceID = player.sequence};
 }
-/// Some people come only with the story.
-bool hasCome(const Creature& creature, Player& player)
-{
-    const int32_t quest = creature.place->dwReqQuest;
-    return quest == 0 || Quests(player).hasAccepted(quest);
-}
 } // namespace
 
 void Zone::enter(Player& player)
@@ -182,7 +176,7 @@ void Zone::enter(Player& player)
     send(add(player.creature()), &player);
     announceKiller(player);
     for (const auto& [sequence, creature] : creatures)
-        if (creature.isAlive() && hasCome(creature, player))
+        if (creature.isAlive() && Quests(player).finds(*creature.place))
             player.send(_PACKET_BROADCAST_CREATURE_ADD{
                 .eCreatureType = eCREATURETYPE::CREATURE_NPC, .nSequenceID = sequence, .Move = move(creature)});
 }

@@ -56,7 +56,7 @@ HEAR(_PACKET_REQUEST_PLAYER_COLLECT)
     if (!player.isAlive() || plant == zone.creatures.end() || !plant->second.isAlive() ||
         plant->second.row->dwType != eCREATURETYPE::COLLECT || records.left(valley) == 0)
         return;
-    player.reward(std::array{player.give(plant->second.row->dwItem_index)}, request.nTargetID);
+    Gains(player).tell(std::array{player.give(plant->second.row->dwItem_index)}, request.nTargetID);
     records.use(valley);
     records.tell();
     zone.gathered(plant->second, player);

@@ -15,7 +15,7 @@ namespace
 {
 constexpr int32_t unexplained = -1; // the client knows what to say
 
-bool hasDefeated(const Player& player, uint32_t enemy)
+bool isDefeatedBy(const Player& player, uint32_t enemy)
 {
     return std::ranges::any_of(player.service.society->defeats, [&](const Defeat& defeat) {
         return defeat.killer == enemy && defeat.victim == player.record.dwPlayerID;
@@ -101,7 +101,7 @@ ANSWER(_PACKET_REQUEST_REGIST_MUNPA_WANTED_PLAYER, _PACKET_RESPONSE_REGIST_MUNPA
     constexpr size_t most = 50;
     Guild& guild = Membership::ofMember(player).guild;
     const uint32_t own = player.record.dwPlayerID;
-    demand(hasDefeated(player, request.dwEnemyID) && !isMember(guild, request.dwEnemyID));
+    demand(isDefeatedBy(player, request.dwEnemyID) && !isMember(guild, request.dwEnemyID));
     auto wanted = std::ranges::find(guild.wanted, request.dwEnemyID, &Guild::Wanted::player);
     if (wanted == guild.wanted.end()) {
         demand(guild.wanted.size() < most);

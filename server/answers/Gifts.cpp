@@ -2,6 +2,7 @@
 
 #include "net/protocol/packets/Player.h"
 #include "server/Answer.h"
+#include "server/Rewards.h"
 #include "tables/rows/EventRows.h"
 #include "tables/rows/KindOfCharacter.h"
 
@@ -17,6 +18,7 @@ ANSWER(_PACKET_REQUEST_LEVEL_GIFT, _PACKET_RESPONSE_LEVEL_GIFT)
     if (!last || !reward) throw Refusal{ErrorCode::ERROR_TABLE};
     if (last->dwNextLevel != request.nLevel || player.point(ePOINT::LEVEL) < request.nLevel)
         throw Refusal{ErrorCode::ERROR_CONDITION};
-    player.reward(std::array{player.give(itemFor(player.creature(), reward->dwClassEventItem), gift->dwGiftCount)});
+    Gains(player).tell(
+        std::array{player.give(itemFor(player.creature(), reward->dwClassEventItem), gift->dwGiftCount)});
     player.point(ePOINT::GIFTLEVEL) = reply.nLevel = request.nLevel;
 }

@@ -136,9 +136,12 @@ void BalloonMySelf::ClickBalloonSelf()
 
 void BalloonMySelf::ArriveEntity(const Ref<Entity>& en)
 {
+    const auto words = en->entityText ? en->entityText->balloonText : nullptr;
+    if (words)
+        if (const auto first = QuestManager::instance()->TakeWordsAfterTheEnd(en->_TblID); !first.empty())
+            return words->Say(first, 6);
     // He has his say before his window covers it.
     EntityMgr::instance()->CheckVisible(en);
-    const auto words = en->entityText ? en->entityText->balloonText : nullptr;
     if (!words || !words->object()->isOn()) return serve(en);
     constexpr float toRead = 1.2f, earshot = 4;
     CallAfter(toRead, {this, [en] {

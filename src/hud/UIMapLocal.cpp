@@ -17,6 +17,7 @@
 #include "player/Creatures.h"
 #include "player/GameData.h"
 #include "tables/rows/CreatureRows.h"
+#include "tables/Story.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/UICommon.h"
@@ -92,13 +93,12 @@ void UIMapLocal::AddCreatures(int32_t zoneID, std::vector<AreaData>& list) const
 {
     constexpr int32_t fieldBoss = 4, worldBoss = 5;
     TableManager* const tables = TableManager::instance();
+    const Story story(*tables);
     for (const auto* place : tables->Query("nZone_Number == {0}", tables->mTablePosition, zoneID)) {
         const _TABLE_CREATURE* const creature = tables->mTableCreature.Find(place->npcID1);
         const bool isMonster = creature && creature->dwType == eCREATURETYPE::MONSTER;
         if (!creature || (!isMonster && creature->dwType != eCREATURETYPE::NPC)) continue;
-        const bool hasCome = place->dwReqQuest == 0 ||
-                             QuestManager::instance()->GetQuestState(place->dwReqQuest) != eQUESTSTATE::QUESTSTATE_NONE;
-        if (!hasCome) continue;
+        if (story.whereIs(*place, QuestManager::instance()->MainRecord()) != place) continue;
 
         const AreaDataType type = isMonster ? AreaDataType::Monster : AreaDataType::Npc;
         const Vec3 point{place->fCoordinate01X, place->fCoordinate01Y, place->fCoordinate01Z};

@@ -5,6 +5,7 @@
 #include "engine/Json.h"
 #include "engine/Utf8.h"
 #include "tables/SqliteDatabase.h"
+#include "tables/Story.h"
 
 #include <algorithm>
 #include <fnmatch.h>
@@ -52,6 +53,7 @@ constexpr Reference references[] = {
     {"tb_mobile_aura_ability", "tb_mobile_aura.dwability_Id1"},
     {"tb_mobile_item_pack_class_02", "dwItemGroupIndex"},
     {"tb_mobile_quest", "dwQuestNextID dwReqQuest"},
+    {"tb_mobile_position", "dwMovesTo"},
     {"tb_mobile_achieve", "dwAchieveNextID"},
     {"tb_mobile_attend", "dwAttendNextID"},
     {"tb_mobile_shop", "dwNextShopID"},
@@ -203,6 +205,14 @@ std::vector<WrongName> wrongNames(SqliteDatabase& database, const TablesByName& 
                 files.lacks(atlas, sprite))
                 wrong.push_back({tables.at("tb_mobile_icon").places.at(icon["dwID"].toText()),
                                  "'szName' names " + sprite + ", which is not in " + atlas});
+    std::map<int32_t, int32_t> story;
+    for (const Json& quest :
+         database.ExecuteQuery("SELECT dwID, dwQuestNextID FROM tb_mobile_quest WHERE dwQuestType = 1"))
+        story[quest["dwID"].toInt()] = quest["dwQuestNextID"].toInt();
+    const auto chains = Story::chains(std::move(story));
+    for (size_t i = 1; i < chains.size(); ++i)
+        wrong.push_back({tables.at("tb_mobile_quest").places.at(std::to_string(chains[i][0])),
+                         "The story never comes to this quest: no 'dwQuestNextID' before it names it"});
     for (const Json& zone : database.ExecuteQuery("SELECT dwID FROM tb_mobile_zone WHERE dwID NOT IN "
                                                   "(SELECT dwZone_Number FROM tb_mobile_regen)"))
         wrong.push_back({tables.at("tb_mobile_zone").places.at(zone["dwID"].toText()),

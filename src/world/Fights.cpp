@@ -33,7 +33,8 @@ namespace
 {
 constexpr double late = 1; // seconds, of a blow, at most
 
-/// The spell that this blow belongs to. No packet tells it, but who gathers one deals no other blow before that, and the next one two seconds later.
+/// The spell that this blow belongs to. No packet tells it, but who gathers one deals no other blow before that, and the
+/// next one two seconds later.
 const _TABLE_SKILL* landedOnRedGround(const Ref<Entity>& attacker)
 {
     const auto npc = attacker.as<EntityNpc>();

@@ -130,7 +130,7 @@ void EntityMyself::TargetValidAct()
     const Ref<Entity> target = curaction.target;
     const Vec3 place = target->entityGO->worldPosition();
     const auto beside = !isLed_ && mayMakeRoom(*this, target) ? PlaceBeside(place, true) : std::nullopt;
-    if (beside && !EntityMgr::instance()->IsNearCircle(*beside, info->fAbility[+eABILITY::RUN_SPEED], true)) {
+    if (beside && !EntityMgr::instance()->IsNearRedGround(*beside, info->fAbility[+eABILITY::RUN_SPEED], true)) {
         EntityPlayer::MoveToPos(*beside); // a friend strikes from here already
         curaction.actType = eActType::_AutoMove;
         _arriveCallback = {this, [this, target] { MoveToTarget(target, eActType::_None); }};

@@ -61,6 +61,7 @@ void PlayerController::Tapped()
 
 void PlayerController::EntityPickProcess(const Ref<Entity>& en)
 {
+    if (QuestManager::instance()->HasJustTalked(en)) return;
     const auto entities = EntityMgr::instance();
     const auto quest = QuestManager::instance()->_mainQeust;
     if (!quest || quest->Target != en->_TblID) entities->SoundNPCTalk(en);

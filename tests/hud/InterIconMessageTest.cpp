@@ -8,6 +8,7 @@
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "player/UserItems.h"
+#include "server/Rewards.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ItemRows.h"
 #include "ui/InterWait.h"
@@ -53,7 +54,7 @@ TEST_F(InterIconMessageTest, TwoOfFiveThingsAreChosen)
 {
     constexpr int32_t merchantsChest = 6302;
     const _USER_DATA& user = *GameData::Inst()->_UserData;
-    player.reward(std::array{player.give(merchantsChest, 2)});
+    server::Gains(player).tell(std::array{player.give(merchantsChest, 2)});
     run(0.3);
     const auto openChest = [&] {
         UIInventory::Send_ReqUseItem(GetItemData_ItemID(user, merchantsChest, 1), 1, {});

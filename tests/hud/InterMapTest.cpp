@@ -5,6 +5,8 @@
 #include "features/social/PartyManager.h"
 #include "hud/ZoneMap.h"
 #include "player/Dates.h"
+#include "tables/rows/QuestRows.h"
+#include "tables/Story.h"
 #include "ui/MessageBox.h"
 
 /// The player looks at the map of the village.
@@ -290,19 +292,27 @@ TEST_F(InterMapTest, OnlyWhatBelongsToTheZoneShows)
     EXPECT_EQ(marks(), "ui_map06; ");
 }
 
-TEST_F(InterMapTest, SomePeopleComeOnlyWithTheStory)
+TEST_F(InterMapTest, SomePeopleComeOnlyWithTheStoryAndAreNotWhereTheyWere)
 {
-    constexpr int32_t teaIsReady = 1017, su = 2072;
+    constexpr int32_t su = 2072, forest = 102, suInTheForest = 2004;
+    const int32_t teaIsReady = Story(service.tables).quests().back()->dwID;
     map->OnClose(false);
     for (const auto state : {eQUESTSTATE::QUESTSTATE_NONE, eQUESTSTATE::QUESTSTATE_REWARD}) {
         player.record.QuestData[+eQUESTSLOT::QUESTSLOT_EPIC] = {.nQuestID = teaIsReady, .eQuestState = state};
         enterAgain();
         const bool hasCome = state != eQUESTSTATE::QUESTSTATE_NONE;
-        EXPECT_EQ(static_cast<bool>(entities->GetEntityFromNPC_ID(su)), hasCome);
+        EXPECT_TRUE(waitFor([&] { return static_cast<bool>(entities->GetEntityFromNPC_ID(su)) == hasCome; }, 10));
         open();
         tap(zone->toggleTab[1]);
         EXPECT_EQ(names(zone->uiTableType).find("Aunt Su") != std::string::npos, hasCome);
         EXPECT_NE(names(zone->uiTableType).find("Old Lin"), std::string::npos);
         map->OnClose(false);
+
+        Pilot::goTo(forest);
+        ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == forest && hasArrived(); }));
+        run(1);
+        EXPECT_EQ(static_cast<bool>(entities->GetEntityFromNPC_ID(suInTheForest)), !hasCome);
+        Pilot::goTo(village);
+        ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == village && hasArrived(); }));
     }
 }

@@ -7,6 +7,7 @@
 #include "hud/InterMainSubMenu.h"
 #include "hud/InterQuickQuest.h"
 #include "player/UserItems.h"
+#include "server/Rewards.h"
 #include "tables/rows/ItemRows.h"
 #include "ui/BadgeManager.h"
 
@@ -122,7 +123,7 @@ TEST_F(ForgetTest, EachCharacterKeepsTheTeaThatHeHasChosen)
     auto& gao = service.addPlayer(player.account, "Gao", eCLASS::CLASS_2);
     gao.record.nTutorial.fill(1);
     gao.give(strong, 5);
-    player.reward(std::array{player.give(guildsWine, 5)});
+    server::Gains(player).tell(std::array{player.give(guildsWine, 5)});
     ASSERT_EQ(tea(), guildsWine);
     chooseTea(weak);
     chooseTea(guildsWine);

@@ -12,6 +12,7 @@
 #include "server/Quests.h"
 #include "server/Society.h"
 #include "tables/rows/QuestRows.h"
+#include "tables/Story.h"
 
 /// Each quest can be accepted, done, and rewarded.
 class EveryQuestTest : public Playthrough, public testing::WithParamInterface<int32_t>
@@ -43,7 +44,8 @@ protected:
     /// The service gives it to him, in the place of another one of its kind.
     void receive()
     {
-        constexpr int32_t lastOfTheStory = 1017, allAreOpen = 31;
+        constexpr int32_t allAreOpen = 31;
+        const int32_t lastOfTheStory = Story(service.tables).quests().back()->dwID;
         const auto asksFor = static_cast<eQUESTTRIGGER>(quest.QuestMission[0]._dwClearType);
         const bool needsOthers =
             type == QUESTTYPE_DAILY_POINT_REWARD || asksFor == eQUESTTRIGGER::QUESTTRIGGER_CLEAR_QUEST_TYPE;

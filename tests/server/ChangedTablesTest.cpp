@@ -2,6 +2,7 @@
 
 #include "../engine/TemporaryFolder.h"
 #include "engine/App.h"
+#include "engine/Files.h"
 #include "net/protocol/packets/Auction.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Pets.h"
@@ -12,6 +13,8 @@
 #include "player/Presets.h"
 #include "player/UserItems.h"
 #include "tables/ContentTables.h"
+#include "tables/rows/QuestRows.h"
+#include "tables/Story.h"
 
 #include <fstream>
 #include <optional>
@@ -23,7 +26,7 @@ namespace
 {
 constexpr int32_t village = 101, pass = 103, cave = 503, furCoat = 1901, snowball = 1902, iceLantern = 1903,
                   frostStone = 1904, amberFox = 5010, snowFox = 5960, lake = 9;
-constexpr int32_t lastOfTheStory = 1017, snow = 1101, thaw = 1102;
+constexpr int32_t snow = 1101, thaw = 1102;
 
 constexpr const char* winter = R"(
 [tb_mobile_zone]
@@ -75,12 +78,9 @@ dwID    | dwCategory | dwSkillID
 [tb_mobile_gibo]
 dwID | dwName       | dwGroup | dwGroup_no
 103  | Frozen Gourd | 1       | 1
-
-[tb_mobile_quest]
-dwQuestType = 1
-dwID | szTitleName | dwQuestNextID
-1101 | Snow        |
 )";
+constexpr const char* quests = "[tb_mobile_quest]\ndwQuestType = 1\ndwMainQuestGroup = 3\ndwZoneQuestGroup = 1\n"
+                               "dwID | szTitleName | dwZoneCheck | dwQuestNextID\n";
 
 /// Gao plays where somebody adds files to the tables, and takes them away. Each time the service starts anew.
 class ChangedTablesTest : public testing::Test
@@ -110,6 +110,15 @@ protected:
     }
     void add(const char* file, const std::string& rows) const { std::ofstream(content / "tables" / file) << rows; }
     void remove(const char* file) const { std::filesystem::remove(content / "tables" / file); }
+    /// The row of the story that names `before` as the next one names this one.
+    void lead(const char* file, const std::string& row, int32_t before, int32_t next) const
+    {
+        std::string rows = readFile(content / "tables" / file);
+        const size_t begin = rows.find("\n" + row + " "), end = rows.find('\n', begin + 1);
+        const size_t cell = rows.rfind("| " + std::to_string(before), end);
+        ASSERT_TRUE(begin != rows.npos && cell > begin) << row;
+        add(file, rows.replace(cell + 2, std::to_string(before).size(), std::to_string(next)));
+    }
 
     int32_t enter(int32_t zone)
     {
@@ -117,6 +126,37 @@ protected:
         return client->ask<_PACKET_RESPONSE_JOIN_ZONE>(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = zone})->nZoneID;
     }
     _QUEST_DATA& story() const { return gao->record.QuestData[+eQUESTSLOT::QUESTSLOT_EPIC]; }
+    /// Plays it, up to the offer of this quest, or to its end.
+    void playUntil(int32_t quest)
+    {
+        gao->point(ePOINT::LEVEL) = 20;
+        while (story().nQuestID != quest && story().eQuestState != QUESTSTATE_COMPLETE) {
+            story().eQuestState = QUESTSTATE_REWARD;
+            reward(story().nQuestID);
+        }
+    }
+    void reward(int32_t quest)
+    {
+        const auto reply = client->ask<_PACKET_RESPONSE_QUEST_REWARD>(_PACKET_REQUEST_QUEST_REWARD{.nQuestID = quest});
+        EXPECT_EQ(reply->nReturnCode, 1) << quest;
+    }
+    /// Takes what zones and chapters have brought, and tells which.
+    std::vector<int32_t> takeRewards()
+    {
+        std::vector<int32_t> taken;
+        for (size_t i = 0; i < gao->record.QuestData.size(); ++i) {
+            const _QUEST_DATA quest = gao->record.QuestData[i];
+            const auto* const row = service->tables.mTableQuest.Find(quest.nQuestID);
+            const bool isOfStory = row && (row->dwQuestType == +eQUESTTYPE::QUESTTYPE_ZONE_REWARD ||
+                                           row->dwQuestType == +eQUESTTYPE::QUESTTYPE_MAIN_REWARD);
+            if (!isOfStory || quest.eQuestState != QUESTSTATE_REWARD) continue;
+            reward(quest.nQuestID);
+            taken.push_back(quest.nQuestID);
+            --i; // the next one may be there
+        }
+        std::ranges::sort(taken);
+        return taken;
+    }
     int32_t worn() const { return gao->creature().EquipItem[1].nItemID; }
     auto coats() const { return std::ranges::count(gao->record.ItemData, furCoat, &_ITEM_DATA::nItemID); }
     void putOn(int32_t coat)
@@ -165,9 +205,15 @@ TEST_F(ChangedTablesTest, WhoeverIsInTheMidstOfWhatGoesPlaysOn)
     ASSERT_EQ(GetPet(gao->record, amberFox)->eState, ePET_STATE::ePET_STATE_EXPLORATION);
     gao->record.SkillData[0].nSkillID = gao->record.DeckData[0].nEquipSkill[0] = 2010109;
     gao->record.GiboData[0].nID = 103;
-    story() = {.nQuestID = snow, .eQuestState = QUESTSTATE_REGIST};
+    add("story.txt", quests + std::string("1101 | Snow | 0 | 0"));
+    lead("chapter2.txt", "1017", 0, snow);
+    start();
+    const int32_t lastOfTheStory = Story(service->tables).quests().at(16)->dwID;
+    playUntil(snow);
 
     remove("winter.txt");
+    remove("story.txt");
+    lead("chapter2.txt", "1017", snow, 0);
     start();
     EXPECT_TRUE(gao->isInZone);
     EXPECT_EQ(gao->record.Pos.nZone, village);
@@ -249,21 +295,63 @@ TEST_F(ChangedTablesTest, WhoOffersWhatGoesHasTheGoldForWhatIsSold)
 
 TEST_F(ChangedTablesTest, WhoHasFinishedTheStoryGetsWhatFollowsLater)
 {
-    const std::string quests = "[tb_mobile_quest]\ndwQuestType = 1\ndwID | szTitleName | dwQuestNextID\n";
-    add("story.txt", quests + "1101 | Snow | 0");
     start();
-    story() = {.nQuestID = snow, .eQuestState = QUESTSTATE_REWARD};
-    const auto reply = client->ask<_PACKET_RESPONSE_QUEST_REWARD>(_PACKET_REQUEST_QUEST_REWARD{.nQuestID = snow});
-    EXPECT_EQ(reply->nReturnCode, 1);
+    playUntil(0);
     start();
     EXPECT_EQ(story().eQuestState, QUESTSTATE_COMPLETE) << "nothing follows yet";
 
-    add("story.txt", quests + "1101 | Snow | 1102\n1102 | Thaw | 0");
+    add("story.txt", quests + std::string("1101 | Snow | 0 | 1102\n1102 | Thaw | 1 | 0"));
+    lead("chapter2.txt", "1017", 0, snow);
     start();
-    EXPECT_EQ(story().nQuestID, thaw);
+    EXPECT_EQ(story().nQuestID, snow);
     EXPECT_EQ(story().eQuestState, QUESTSTATE_NONE);
 
-    add("story.txt", quests + "1102 | Thaw | 0"); // without the quest before his
+    add("story.txt", quests + std::string("1102 | Thaw | 1 | 0")); // without the quest that he is at
+    lead("chapter2.txt", "1017", snow, thaw);
     start();
     EXPECT_EQ(story().nQuestID, thaw);
+}
+
+/// A host has put quests of his own behind the first chapter, before there was a second one.
+TEST_F(ChangedTablesTest, QuestsOfAHostsOwnStandBetweenTheChapters)
+{
+    const std::string rewards = "\n[tb_mobile_quest]\ndwMainQuestGroup = 3\n"
+                                "dwID | dwQuestType | dwZoneQuestGroup | QuestMission._dwClearCount\n"
+                                "1850 | 8 | 0 | 1\n1950 | 9 | 1 | 1\n";
+    const std::string secondChapter = readFile(content / "tables" / "chapter2.txt");
+    remove("chapter2.txt");
+    add("story.txt", quests + std::string("1101 | Snow | 0 | 1102\n1102 | Thaw | 1 | 0") + rewards);
+    lead("quests.txt", "1007", 1008, snow);
+    lead("quests.txt", "25  ", 2072, 0); // she does not go to the village yet
+    start();
+    playUntil(thaw);
+    EXPECT_EQ(takeRewards(), std::vector({1801, 1802, 1901, 1902}));
+
+    add("chapter2.txt", secondChapter);
+    try {
+        start();
+        ADD_FAILURE() << "nobody would get the second chapter";
+    } catch (const ContentError& error) {
+        EXPECT_STREQ(error.what(), "chapter2.txt:19: The story never comes to this quest: no 'dwQuestNextID' before it "
+                                   "names it\n");
+    }
+    add("story.txt", quests + std::string("1101 | Snow | 0 | 1102\n1102 | Thaw | 1 | 1008") + rewards);
+    start();
+    EXPECT_EQ(story().nQuestID, thaw);
+    EXPECT_EQ(takeRewards(), std::vector<int32_t>()) << "for what he has not done";
+    EXPECT_EQ(Story(service->tables).stateOf(1011, story()), QUESTSTATE_NONE);
+    playUntil(1008);
+    EXPECT_EQ(takeRewards(), std::vector({1850, 1950}));
+
+    playUntil(1012);
+    EXPECT_EQ(takeRewards(), std::vector({1803, 1903}));
+    EXPECT_EQ(Story(service->tables).stateOf(thaw, story()), QUESTSTATE_COMPLETE);
+
+    // He takes his own away again.
+    story() = {.nQuestID = thaw, .eQuestState = QUESTSTATE_REGIST};
+    remove("story.txt");
+    lead("quests.txt", "1007", snow, 1008);
+    start();
+    playUntil(0);
+    EXPECT_EQ(takeRewards(), std::vector({1804, 1904, 1905}));
 }

@@ -16,6 +16,7 @@
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/QuestRows.h"
+#include "tables/Story.h"
 
 using namespace server;
 using enum eQUESTSTATE;
@@ -23,7 +24,7 @@ using enum eQUESTSTATE;
 namespace
 {
 constexpr int32_t oldSow = 3090;
-constexpr int32_t firstQuest = 1001, fiveBoars = 1003, dailyWork = 1006, lastOfChapter = 1007, lastQuest = 1017;
+constexpr int32_t firstQuest = 1001, fiveBoars = 1003, dailyWork = 1006, lastOfChapter = 1007;
 
 /// Gao, a woman with a sabre.
 class QuestAnswersTest : public testing::Test
@@ -31,6 +32,7 @@ class QuestAnswersTest : public testing::Test
 protected:
     const TemporaryFolder folder;
     GameService service{{.data = folder.path}};
+    const int32_t lastQuest = Story(service.tables).quests().back()->dwID;
     PlainClient client{service};
     Player& gao = client.enter("Gao");
 

@@ -3,6 +3,7 @@
 #include "engine/ui/Label.h"
 #include "features/items/InterInventory.h"
 #include "server/Quests.h"
+#include "server/Rewards.h"
 #include "ui/UITitlebar.h"
 
 #include <set>
@@ -28,7 +29,7 @@ protected:
     void hunt()
     {
         for (int i = 0; i < 10; ++i) server::Quests(player).defeated(*service.tables.mTableCreature.Find(boar));
-        for (const int32_t item : {fox, horse}) player.reward(std::array{player.give(item)});
+        for (const int32_t item : {fox, horse}) server::Gains(player).tell(std::array{player.give(item)});
         for (const int32_t level = player.point(ePOINT::LEVEL); player.point(ePOINT::LEVEL) == level;)
             player.addExperience(500);
         run(3);

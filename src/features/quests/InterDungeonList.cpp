@@ -16,7 +16,6 @@
 #include "player/GameData.h"
 #include "player/Gathering.h"
 #include "player/Progress.h"
-#include "tables/rows/CreatureRows.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -91,22 +90,6 @@ void offerTicket()
     MessageBox::Ask(TableHelper::GetString(question), [] { InterShop::OnOpenItemShop(); });
 }
 
-/// The story has sent him there, and now it waits for him.
-bool isAwaited(eZONETYPE dungeon)
-{
-    const auto& quest = QuestManager::instance()->_mainQeust;
-    const auto wasThere = [dungeon](const QClearCount& count) { // also if it is closed to him by now
-        const auto tables = TableManager::instance();
-        const auto homes = tables->Query("npcID1 = {0}", tables->mTablePosition, count._target);
-        return count.isHunt() && std::ranges::any_of(homes, [dungeon](const _TABLE_POSITION* home) {
-                   const _TABLE_ZONE* const zone = zoneRow(home->nZone_Number);
-                   return zone && zone->dwZoneType == dungeon;
-               });
-    };
-    return quest && quest->eQuestState == eQUESTSTATE::QUESTSTATE_REWARD &&
-           std::ranges::any_of(quest->clearCount, wasThere);
-}
-
 FORGET { goal = {}; }
 } // namespace
 
@@ -174,9 +157,10 @@ void InterDungeonList::CheckDungeonUI()
     const bool isOnItsWay =
         own && (own->isTravelling() || own->_currentBehaviour() != EntityMyself::CurrentBehaviour::Normal);
     const bool goesOn = isOnItsWay || (goal && std::ranges::count(SceneChanger::Inst()->callbackLoadingDone, goal));
+    const auto isOfThisKind = [dungeon](const _TABLE_ZONE& zone) { return zone.dwZoneType == dungeon; };
     if (game->isInDungeon())
         NGUIManager::instance()->GetUI(window, true)->OnClose(false);
-    else if (!goesOn && !isAwaited(dungeon) && !InterChatting::IsWriting())
+    else if (!goesOn && QuestManager::instance()->WhoAwaits(isOfThisKind) == 0 && !InterChatting::IsWriting())
         openWindow(dungeon, window);
 }
 

@@ -50,8 +50,10 @@ Task announceZone(int32_t questID, Action then)
         co_await Until([] { return mayCome(anythingBut(During::Question | During::Page)); });
         if (GameData::Inst()->curZoneID != here) co_return; // he has set out himself
     }
-    const _TABLE_Quest *const row = rowOf(questID), *const before = rowOf(questID - 1);
-    if (row && before && row->dwZoneCheck == 0 && before->dwZoneCheck != 0)
+    const auto tables = TableManager::instance();
+    const auto before = tables->Query("dwQuestNextID = {0} and dwZoneCheck <> 0", tables->mTableQuest, questID);
+    const _TABLE_Quest* const row = rowOf(questID);
+    if (row && row->dwZoneCheck == 0 && !before.empty())
         InterQuestAZMessage::Set(row->ZoneQuestTitle(), row->ZoneGroupTitle(), 2, std::move(then));
     else
         then();
@@ -116,6 +118,7 @@ void InterNpcQuest::OnClose(bool bBack)
     EnableNGUIDestroy(60);
     _autoAcceptFlag = false;
     QuestManager::instance()->_isNpcTalking = false;
+    QuestManager::instance()->lastTalkEnd = Time::game();
     if (questdata && questdata->eQuestState == QUESTSTATE_NONE) questdata->BreakOff();
 }
 

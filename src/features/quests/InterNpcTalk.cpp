@@ -88,11 +88,18 @@ void InterNpcTalk::OnOpenTalk(const std::vector<uint32_t>& listTalk, Callback<vo
     ShowTalk(0);
 }
 
+void InterNpcTalk::OpenAgain(const std::vector<uint32_t>& listTalk)
+{
+    OnOpenTalk(
+        listTalk, [](bool) { QuestManager::instance()->_isNpcTalking = false; }, nullptr);
+    turnsByItself_ = false;
+}
+
 /// He turns to the player, and the camera comes near.
 void InterNpcTalk::Greet(const Ref<Entity>& entity)
 {
     const auto own = EntityMgr::instance()->_MyChar;
-    currentTalkEntity = entity;
+    currentTalkEntity = QuestManager::instance()->lastSpeaker = entity;
     if (!entity || !entity->entityGO || !own || !own->entityGO) return;
     const auto& model = entity->entityGO;
     talkEntityRotation = model->worldRotation();
@@ -110,6 +117,8 @@ void InterNpcTalk::Greet(const Ref<Entity>& entity)
 void InterNpcTalk::OnClose(bool bBack)
 {
     if (!IsOpened()) return;
+    turnsByItself_ = true;
+    QuestManager::instance()->lastTalkEnd = Time::game();
     std::exchange(finish, {})(bBack);
     NGUIBehaviour::OnClose(bBack);
     EnableNGUIDestroy(60);
@@ -150,7 +159,7 @@ bool InterNpcTalk::isTyping() const { return talkType[0]->labelTalk->object()->g
 
 void InterNpcTalk::afterUpdated()
 {
-    if (!IsOpened() || isTyping()) return;
+    if (!IsOpened() || !turnsByItself_ || isTyping()) return;
     fTime -= Time::step();
     if (fTime < 0) ShowTalk(curTalk + 1);
 }

@@ -29,6 +29,8 @@ public:
     /// `finish` hears true when the last of the lines has been read, or all are skipped, and false when the talk is broken
     /// off: the player has to go somewhere else. Nobody needs to stand there.
     void OnOpenTalk(const std::vector<uint32_t>& listTalk, Callback<void(bool)> finish, const Ref<Entity>& entity);
+    /// For who reads it once more: each line stays until it is touched.
+    void OpenAgain(const std::vector<uint32_t>& listTalk);
     /// Without `bBack` it is broken off.
     void OnClose(bool bBack) override;
 
@@ -51,6 +53,7 @@ private:
     std::vector<uint32_t> listTalk;
     size_t curTalk = 0;
     float fTime = 0; // seconds that the line still stays
+    bool turnsByItself_ = true;
     Callback<void(bool)> finish;
     Ref<Entity> currentTalkEntity;
     Quat talkEntityRotation; // before it has turned to the player

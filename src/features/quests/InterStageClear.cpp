@@ -69,18 +69,6 @@ void lockActions(bool locked)
     own->SetActionLock(locked);
 }
 
-/// To whom the story goes on from this victory; 0: it has not asked for it.
-int32_t whoAwaits(int32_t zone)
-{
-    const auto& quest = QuestManager::instance()->_mainQeust;
-    const auto isHere = [zone](const QClearCount& task) {
-        return task.isHunt() && EntityMgr::instance()->GetQuestPosition(task._target).nZone == zone;
-    };
-    const bool isDone = quest && quest->eQuestState != eQUESTSTATE::QUESTSTATE_NONE &&
-                        std::ranges::all_of(quest->clearCount, &QClearCount::isDone);
-    return isDone && std::ranges::any_of(quest->clearCount, isHere) ? quest->rewardTarget : 0;
-}
-
 /// Where there is room for the blow.
 Vec3 placeOfBlow(Vec3 here)
 {
@@ -187,7 +175,7 @@ void InterStageClear::SetData(int32_t zoneID, int32_t clearTime, int32_t grade,
     ShowClearTime(clearTime);
     uiRewardList->SetItem(entries, true);
     nextStage = 0;
-    awaitedBy = whoAwaits(zoneID);
+    awaitedBy = QuestManager::instance()->WhoAwaits([=](const _TABLE_ZONE& zone) { return zone.dwID == zoneID; });
     int32_t title = done, rewardTitle = rewards;
     auto& zones = TableManager::instance()->mTableZone;
     const auto typeOf = [&](int32_t id) {

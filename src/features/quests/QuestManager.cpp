@@ -1,5 +1,6 @@
 #include "features/quests/QuestManager.h"
 
+#include "engine/Time.h"
 #include "features/events/SeasonpassMng.h"
 #include "features/guild/InterGuild.h"
 #include "features/guild/InterManor.h"
@@ -13,8 +14,10 @@
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/UserItems.h"
+#include "tables/rows/CreatureRows.h"
 #include "tables/rows/QuestRows.h"
 #include "tables/rows/ZoneRows.h"
+#include "tables/Story.h"
 #include "tables/TableManager.h"
 #include "ui/Windows.h"
 #include "world/EntityMgr.h"
@@ -54,6 +57,24 @@ std::vector<uint32_t> lines(int32_t first, int32_t last)
 
 // ---- Quests from their records
 
+/// He who has the quest and he who rewards it may have gone somewhere else with the story, where they are somebody of
+/// their own in the tables. They stay for a quest of the story as it was when that began.
+void findPeople(QuestInfo& quest)
+{
+    TableManager* const tables = TableManager::instance();
+    const _TABLE_Quest* const row = rowOf(quest.QuestID);
+    const _QUEST_DATA story =
+        quest.isType(QUESTTYPE_EPIC) ? _QUEST_DATA{.nQuestID = quest.QuestID} : QuestManager::instance()->MainRecord();
+    const auto present = [&](int32_t person) {
+        for (const _TABLE_POSITION* const home : tables->Query("npcID1 = {0}", tables->mTablePosition, person))
+            if (const auto* const place = home->dwMovesTo ? Story(*tables).whereIs(*home, story) : nullptr)
+                return place->npcID1;
+        return person;
+    };
+    quest.Target = present(row->dwNavigationTargetIndex);
+    quest.rewardTarget = present(row->dwRewordTagetindex);
+}
+
 Held<QuestInfo> makeQuest(const _QUEST_DATA& record, eQUESTTYPE type)
 {
     const _TABLE_Quest* const row = rowOf(record.nQuestID);
@@ -83,11 +104,10 @@ Held<QuestInfo> makeQuest(const _QUEST_DATA& record, eQUESTTYPE type)
                    : QRewardCount());
     }
     quest->TargetType = row->dwNavigationTargetTpye;
-    quest->Target = row->dwNavigationTargetIndex;
+    findPeople(*quest);
     quest->listTalk = lines(row->dwTalkStart_1, row->dwTalkEnd_1);
     quest->listTalkDone = lines(row->dwTalkStart_3, row->dwTalkEnd_3);
     quest->rewardTargetType = row->dwRewordTagetType;
-    quest->rewardTarget = row->dwRewordTagetindex;
     quest->listRewardTalk = lines(row->dwTalkStart_2, row->dwTalkEnd_2);
     quest->nQuestNextID = row->dwQuestNextID;
     quest->dwMainQuestGroup = row->dwMainQuestGroup;
@@ -219,6 +239,7 @@ void QuestManager::UpdateMainQuest(const _QUEST_DATA& quest)
         _mainQeustEndComplete = isLast(quest);
     }
     if (quest.eQuestState == before) return tracker()->UpdateMainItem();
+    if (_eventQeust) findPeople(*_eventQeust);
     ShowQuestMark();
     ShowMainQuest();
 }
@@ -450,6 +471,7 @@ void QuestManager::RemoveQuest(int32_t questID)
         }
         _mainQeust->eQuestState = QUESTSTATE_COMPLETE;
         _mainQeustEndComplete = true;
+        storyEnd_ = GameData::Inst()->GetServerDateTimeNow().date();
         ShowQuestMark();
         return tracker()->UpdateMainItem();
     case QUESTTYPE_ITEM:
@@ -511,20 +533,63 @@ int32_t QuestManager::GetQuestType(int32_t questID)
     return row ? row->dwQuestType : 0;
 }
 
+_QUEST_DATA QuestManager::MainRecord() const
+{
+    if (!_mainQeust) return {};
+    return {.nQuestID = _mainQeust->QuestID, .eQuestState = _mainQeust->eQuestState};
+}
+
 eQUESTSTATE QuestManager::GetQuestState(int32_t questID)
 {
     const auto type = static_cast<eQUESTTYPE>(GetQuestType(questID));
     const bool isSub = type == QUESTTYPE_ITEM || type == QUESTTYPE_SECONDARY_MISSION;
-    const auto& present = isSub ? _subQeust : _mainQeust;
-    if ((!isSub && type != QUESTTYPE_EPIC) || !present || questID > present->QuestID) return QUESTSTATE_NONE;
-    return questID < present->QuestID ? QUESTSTATE_COMPLETE : present->eQuestState;
+    if (type == QUESTTYPE_EPIC) return Story(*TableManager::instance()).stateOf(questID, MainRecord());
+    if (!isSub || !_subQeust || questID > _subQeust->QuestID) return QUESTSTATE_NONE;
+    return questID < _subQeust->QuestID ? QUESTSTATE_COMPLETE : _subQeust->eQuestState;
 }
 
-bool QuestManager::IsClearQuest(int32_t questID) const
+bool QuestManager::IsClearQuest(int32_t questID)
 {
-    if (!_mainQeust) return false;
-    const bool isPresent = questID == _mainQeust->QuestID;
-    return questID < _mainQeust->QuestID || (isPresent && _mainQeust->eQuestState == QUESTSTATE_COMPLETE);
+    return GetQuestType(questID) == +QUESTTYPE_EPIC && GetQuestState(questID) == QUESTSTATE_COMPLETE;
+}
+
+int32_t QuestManager::WhoAwaits(const std::function<bool(const _TABLE_ZONE&)>& isDungeon) const
+{
+    // The last one may still be falling: then the state follows in a moment.
+    if (!_mainQeust || _mainQeust->eQuestState == QUESTSTATE_NONE ||
+        !std::ranges::all_of(_mainQeust->clearCount, &QClearCount::isDone))
+        return 0;
+    const auto wasThere = [&](const QClearCount& task) { // also if it is closed to him by now
+        const auto tables = TableManager::instance();
+        const auto homes = tables->Query("npcID1 = {0}", tables->mTablePosition, task._target);
+        return task.isHunt() && std::ranges::any_of(homes, [&](const _TABLE_POSITION* home) {
+                   const _TABLE_ZONE* const zone = tables->mTableZone.Find(home->nZone_Number);
+                   return zone && isDungeon(*zone);
+               });
+    };
+    return std::ranges::any_of(_mainQeust->clearCount, wasThere) ? _mainQeust->rewardTarget : 0;
+}
+
+bool QuestManager::HasJustTalked(const Ref<Entity>& person) const
+{
+    constexpr double seconds = 2;
+    return person == lastSpeaker && Time::game() - lastTalkEnd < seconds;
+}
+
+std::string QuestManager::TakeWordsAfterTheEnd(int32_t person)
+{
+    const bool isToday = storyEnd_ == GameData::Inst()->GetServerDateTimeNow().date();
+    if (!isToday || !_mainQeustEndComplete || !_mainQeust || _mainQeust->rewardTarget != person) return "";
+    storyEnd_ = {};
+    return rowOf(_mainQeust->QuestID)->szLastWords.text();
+}
+
+std::vector<uint32_t> QuestManager::TalksOf(const _TABLE_Quest& quest)
+{
+    auto talks = lines(quest.dwTalkStart_1, quest.dwTalkEnd_1);
+    const auto reward = lines(quest.dwTalkStart_2, quest.dwTalkEnd_2);
+    talks.insert(talks.end(), reward.begin(), reward.end());
+    return talks;
 }
 
 bool QuestManager::GetCurrentRewardCheck() const

@@ -1,14 +1,20 @@
 #pragma once
 
 #include "core/MonoSingleton.h"
+#include "engine/DateTime.h"
 #include "features/quests/QuestMap.h"
 #include "net/protocol/records/User.h"
 
+#include <cmath>
+#include <functional>
 #include <limits>
 #include <map>
 #include <span>
 
+class Entity;
 class GameObject;
+struct _TABLE_Quest;
+struct _TABLE_ZONE;
 
 /// The player's quests, as the server tells of them. Each goes on by itself when its state changes, and the tracker and
 /// the window of quests follow.
@@ -25,8 +31,10 @@ public:
     bool _newMainCondition = false, _newDailyCondition = false, _newWeeklyCondition = false, _newSubCondition = false;
     // The marks over those who have the event quest and its reward. There is one of each.
     Ref<GameObject> _eventQuestFX, _eventQuestRewardFX;
-    TaskHandle waitingTalk; // until somebody is there who talks of a quest; only the newest counts
-    TaskHandle zoneClear;   // until the player sees the result of a zone
+    Ref<Entity> lastSpeaker;
+    double lastTalkEnd = -INFINITY; // by the game's time
+    TaskHandle waitingTalk;         // until somebody is there who talks of a quest; only the newest counts
+    TaskHandle zoneClear;           // until the player sees the result of a zone
 
     // ---- What the server says
     /// All that a character has, who may still be on his way.
@@ -60,10 +68,20 @@ public:
     // ---- Questions
     bool hasSubQuest() const { return _subQeust != nullptr; }
     static int32_t GetQuestType(int32_t questID);
+    /// How far the player has come in the story; empty before he hears of it.
+    _QUEST_DATA MainRecord() const;
     /// One before the present quest of its chain counts as done.
     eQUESTSTATE GetQuestState(int32_t questID);
     /// Of the main chain.
-    bool IsClearQuest(int32_t questID) const;
+    bool IsClearQuest(int32_t questID);
+    /// Who waits outside for the player, who has done in a dungeon what the story has sent him for; 0: nobody.
+    int32_t WhoAwaits(const std::function<bool(const _TABLE_ZONE&)>& isDungeon) const;
+    /// A touch that was still meant for the last page must not ask him for anything.
+    bool HasJustTalked(const Ref<Entity>& person) const;
+    /// Who has rewarded the end of the story talks of that once on the same day, before he does what he is there for.
+    std::string TakeWordsAfterTheEnd(int32_t person);
+    /// When it was offered, and when it was done: the lines of a quest's talks.
+    static std::vector<uint32_t> TalksOf(const _TABLE_Quest& quest);
     /// Looks for what is new: in the tab of 8 main, 6 daily, 7 weekly, 2 secondary quests, or in all with 0.
     void UpdateNewCondition(int32_t kind);
 
@@ -94,4 +112,5 @@ private:
     bool GetCurrentRewardCheck() const;
 
     TaskHandle login_;
+    DateTime storyEnd_; // the day
 };

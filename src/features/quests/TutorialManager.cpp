@@ -28,12 +28,33 @@ Ref<InterTutorial> window() { return NGUIManager::instance()->GetUI<InterTutoria
 
 const _TABLE_TUTORIAL* findStep(int32_t index) { return TableManager::instance()->mTableTutorial.Find(index); }
 
+bool hasStoryEnded()
+{
+    const auto& quest = QuestManager::instance()->_mainQeust;
+    return quest && quest->eQuestState == eQUESTSTATE::QUESTSTATE_COMPLETE;
+}
+
+/// What the end of the story has brought has been read, and the player is still there.
+bool isAfterTheEnd()
+{
+    if (!hasStoryEnded()) return true; // he has gone, or it has become longer
+    const auto quests = QuestManager::instance();
+    const bool isRewarded = std::ranges::none_of(quests->_clearQeust, [](const auto& reward) {
+        return reward.second.eQuestState == eQUESTSTATE::QUESTSTATE_REWARD &&
+               QuestManager::GetQuestType(reward.first) == +eQUESTTYPE::QUESTTYPE_ZONE_REWARD;
+    });
+    return isRewarded && mayCome(During::Errand) &&
+           EntityMgr::instance()->CheckNotNullNPC(quests->_mainQeust->rewardTarget);
+}
+
 /// The first step that the main quest asks for in its present state, or 0.
 int32_t stepOfMainQuest()
 {
     const auto& quest = QuestManager::instance()->_mainQeust;
     if (!quest) return 0;
-    if (quest->dwTutorialTime == +quest->eQuestState) return quest->dwTutorialIndex;
+    const int32_t step = quest->dwTutorialIndex;
+    if (quest->dwTutorialTime == +quest->eQuestState) // which it stays in after the end
+        return hasStoryEnded() && TutorialManager::IsClickedTutorial(step) ? 0 : step;
     return quest->eQuestState == eQUESTSTATE::QUESTSTATE_REGIST ? quest->dwTutorialByHand : 0;
 }
 
@@ -67,9 +88,10 @@ void endWithQuest()
     const auto& quest = QuestManager::instance()->_mainQeust;
     if (tutorial->questID == 0 || !quest) return;
     using enum eQUESTSTATE;
-    const bool isOver = quest->QuestID != tutorial->questID || quest->eQuestState == QUESTSTATE_COMPLETE;
+    const bool isGone =
+        quest->QuestID != tutorial->questID || (hasStoryEnded() && quest->dwTutorialTime != +QUESTSTATE_COMPLETE);
     const bool isDone = quest->eQuestState == QUESTSTATE_REWARD && quest->dwTutorialTime != +QUESTSTATE_REWARD;
-    if (isOver || (isDone && !InterTutorial::IsExplaining())) tutorial->OnClose(false);
+    if (isGone || (isDone && !InterTutorial::IsExplaining())) tutorial->OnClose(false);
 }
 
 /// These explain a companion and a mount, which may have been sent away meanwhile.
@@ -102,7 +124,8 @@ void TutorialManager::CheckTutorialMainQuest()
 
 bool TutorialManager::IsAboutToBegin()
 {
-    return instance()->beginning_ && !window()->isSendingTutorial && mayCome(bearsOfMainQuest() | During::NewLevel);
+    return instance()->beginning_ && !hasStoryEnded() && !window()->isSendingTutorial &&
+           mayCome(bearsOfMainQuest() | During::NewLevel);
 }
 
 bool TutorialManager::IsAboutToPoint()
@@ -124,6 +147,10 @@ Task TutorialManager::Begin(int32_t type, int32_t step, Ref<GameObject> object)
         constexpr float news = 0.5f; // of a new level follows the reward of the quest before
         if (isOffered()) co_await Seconds(news);
         co_await Until([] { return mayCome(bearsOfMainQuest()); });
+        if (hasStoryEnded()) {
+            Task calm = Calm([] { return isAfterTheEnd(); });
+            co_await calm;
+        }
     }
     if (type == ofMainQuest) step = stepOfMainQuest(); // it may be another one by now
     if (IsClickedTutorial(step) && type != alsoAgain) {

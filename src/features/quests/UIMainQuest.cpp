@@ -8,6 +8,7 @@
 #include "player/GameData.h"
 #include "tables/rows/QuestRows.h"
 #include "tables/rows/ZoneRows.h"
+#include "tables/Story.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/MayCome.h"
@@ -22,7 +23,9 @@ using enum eQUESTTYPE;
 std::vector<const _TABLE_Quest*> questsOf(int32_t chapter, eQUESTTYPE type)
 {
     TableManager* const tables = TableManager::instance();
-    return tables->Query("dwMainQuestGroup = {0} and dwQuestType = {1}", tables->mTableQuest, chapter, +type);
+    auto quests = tables->Query("dwMainQuestGroup = {0} and dwQuestType = {1}", tables->mTableQuest, chapter, +type);
+    if (type == QUESTTYPE_EPIC) Story(*tables).sort(quests);
+    return quests;
 }
 } // namespace
 
@@ -50,12 +53,12 @@ void UIMainQuest::SelectCurrentGroup()
         if (row) nCurrentGroupID = row->dwMainQuestGroup;
     } else if (quests->_mainQeust) {
         nCurrentGroupID = quests->_mainQeust->dwMainQuestGroup;
-        // The red dot that has led here may be about a reward of an earlier chapter.
+        // The red dot that has led here may be about a reward of another chapter.
         const auto isDue = [&quests](const _TABLE_Quest* reward) {
             const auto record = quests->_clearQeust.find(reward->dwID);
             return record != quests->_clearQeust.end() && record->second.eQuestState == eQUESTSTATE::QUESTSTATE_REWARD;
         };
-        for (int32_t chapter = 1; chapter < nCurrentGroupID; ++chapter)
+        for (int32_t chapter = 1; chapter <= nMaxGroupCount; ++chapter)
             if (std::ranges::any_of(questsOf(chapter, QUESTTYPE_MAIN_REWARD), isDue)) nCurrentGroupID = chapter;
     }
 }

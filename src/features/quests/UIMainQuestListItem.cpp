@@ -3,6 +3,7 @@
 #include "engine/LayoutBuilder.h"
 #include "features/quests/QuestManager.h"
 #include "tables/rows/QuestRows.h"
+#include "tables/Story.h"
 #include "tables/TableManager.h"
 #include "ui/UICommon.h"
 
@@ -23,10 +24,13 @@ void UIMainQuestListItem::SetData(int32_t questType, const _TABLE_Quest* row)
 
     UICommon::DestroyActiveChild(subTable->object());
     TableManager* const tables = TableManager::instance();
-    for (const _TABLE_Quest* quest :
-         tables->Query("dwMainQuestGroup = {0} and dwZoneQuestGroup = {1} and dwQuestType = {2}", tables->mTableQuest,
-                       qData->dwMainQuestGroup, qData->dwZoneQuestGroup, questType))
-        subItem.copy(subTable->object())
-            ->SetData(quest->TitleName(), quests->IsClearQuest(quest->dwID),
+    auto rows = tables->Query("dwMainQuestGroup = {0} and dwZoneQuestGroup = {1} and dwQuestType = {2}",
+                              tables->mTableQuest, qData->dwMainQuestGroup, qData->dwZoneQuestGroup, questType);
+    Story(*tables).sort(rows);
+    for (const _TABLE_Quest* quest : rows) {
+        const auto item = subItem.copy(subTable->object());
+        item->row = quest;
+        item->SetData(quest->TitleName(), quests->IsClearQuest(quest->dwID),
                       quest->dwID == quests->_mainQeust->QuestID);
+    }
 }

@@ -4,6 +4,7 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
 #include "engine/Theme.h"
+#include "features/quests/InterNpcTalk.h"
 #include "features/quests/InterQuest.h"
 #include "features/quests/QuestManager.h"
 #include "net/protocol/packets/Quests.h"
@@ -33,6 +34,12 @@ void UIMainQuestListSubItem::SetData(const std::string& text, bool cleared, bool
     labelName->setColor(Theme::color(cleared ? "ash" : "paper"));
     objRun->object()->setActive(isRunning);
     objNormal->setActive(!isRunning);
+    btnRead->object()->setActive(cleared);
+}
+
+void UIMainQuestListSubItem::OnRead()
+{
+    if (row) window<InterNpcTalk>(NGType::NpcTalk)->OpenAgain(QuestManager::TalksOf(*row));
 }
 
 void UIMainQuestListSubItem::OnCancel()

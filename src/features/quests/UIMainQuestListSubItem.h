@@ -3,17 +3,22 @@
 #include "engine/ui/Button.h"
 #include "ui/UIInternalBase.h"
 
-/// A main quest. The one that is under way can be given up.
+struct _TABLE_Quest;
+
+/// A main quest. The one that is under way can be given up, and what was said in one that is done can be read again.
 class UIMainQuestListSubItem : public UIInternalBase
 {
 public:
     Ref<Label> labelName;
     Ref<GameObject> objNormal;
     Ref<Button> objRun;
+    Opt<Button> btnRead;
+    const _TABLE_Quest* row = nullptr;
 
     void SetData(const std::string& text, bool cleared, bool current);
     void OnCancel();
+    void OnRead();
 
-    LAYOUT_FIELDS(labelName, objNormal, objRun)
-    LAYOUT_HANDLERS(On(objRun, OnCancel))
+    LAYOUT_FIELDS(labelName, objNormal, objRun, btnRead)
+    LAYOUT_HANDLERS(On(objRun, OnCancel), On(btnRead, OnRead))
 };

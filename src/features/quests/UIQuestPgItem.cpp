@@ -17,12 +17,10 @@ void UIQuestPgItem::SetData(const _TABLE_Quest& row)
     const auto quests = QuestManager::instance();
     const auto& own = quests->_mainQeust;
     if (!own) return;
-    // In chapters before and after, all or none.
-    const auto order = std::pair(row.dwMainQuestGroup, row.dwZoneQuestGroup) <=>
-                       std::pair(own->dwMainQuestGroup, own->dwZoneQuestGroup);
-    const bool isDone = order < 0 || quests->_mainQeustEndComplete;
+    const bool isHere = row.dwMainQuestGroup == own->dwMainQuestGroup && row.dwZoneQuestGroup == own->dwZoneQuestGroup;
+    const bool isDone = isHere ? quests->_mainQeustEndComplete : quests->IsClearQuest(row.dwID);
     Clear->setActive(isDone);
-    Select->setActive(order == 0 && !isDone);
+    Select->setActive(isHere && !isDone);
     Label->object()->setActive(!isDone);
 }
 

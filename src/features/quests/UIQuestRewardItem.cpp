@@ -85,16 +85,12 @@ void UIQuestRewardItem::ShowState()
 /// How many zones of its chapter the player has done.
 int32_t UIQuestRewardItem::GetMainCont(const _TABLE_Quest& row)
 {
-    const auto& main = QuestManager::instance()->_mainQeust;
-    if (!main) return 0;
+    const auto quests = QuestManager::instance();
     auto& tables = *TableManager::instance();
     const std::string ofChapter = StringMng::Format("dwMainQuestGroup = {0}", row.dwMainQuestGroup);
     return static_cast<int32_t>(
         std::ranges::count_if(tables.Query(ofChapter, tables.mTableQuest), [&](const _TABLE_Quest* quest) {
-            const std::pair zone(quest->dwMainQuestGroup, quest->dwZoneQuestGroup),
-                present(main->dwMainQuestGroup, main->dwZoneQuestGroup);
-            const bool isDone = zone < present || (zone == present && main->eQuestState == QUESTSTATE_COMPLETE);
-            return quest->dwZoneCheck != 0 && isDone;
+            return quest->dwZoneCheck != 0 && quests->IsClearQuest(quest->dwID);
         }));
 }
 

@@ -155,6 +155,7 @@ struct _TABLE_POSITION
     int32_t dwEventMonster = 0;
     int32_t dwGuildValue = 0;
     int32_t dwReqQuest = 0; // nobody is there for who has not accepted this quest of the story; 0: for everybody
+    int32_t dwMovesTo = 0;  // another place: he is there as soon as somebody is, and no longer here
 
     FIELDS(dwID, nZone_Number, nPointType, npcID1, npc_count, Regen_type, Regen_time, GroupID, nGroupType, fGroupcall,
            nLeader, fixed, nPatrolType, fPatrolWait, fPatrolWaitmax, fPatrolDistance, fradius, wave, DirectX, DirectY,
@@ -163,7 +164,7 @@ struct _TABLE_POSITION
            fCoordinate05X, fCoordinate05Y, fCoordinate05Z, fCoordinate06X, fCoordinate06Y, fCoordinate06Z,
            fCoordinate07X, fCoordinate07Y, fCoordinate07Z, fCoordinate08X, fCoordinate08Y, fCoordinate08Z,
            fCoordinate09X, fCoordinate09Y, fCoordinate09Z, fCoordinate10X, fCoordinate10Y, fCoordinate10Z,
-           dwEventMonster, dwGuildValue, dwReqQuest)
+           dwEventMonster, dwGuildValue, dwReqQuest, dwMovesTo)
 };
 
 /// Respawn and start positions (the arenas read them).

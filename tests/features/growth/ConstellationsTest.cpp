@@ -4,6 +4,7 @@
 #include "features/growth/InterConstellationList.h"
 #include "net/protocol/packets/Books.h"
 #include "player/StarSigns.h"
+#include "server/Rewards.h"
 #include "tables/rows/CreatureRows.h"
 #include "ui/InterMessage.h"
 #include "ui/InterProgressBar.h"
@@ -29,7 +30,7 @@ protected:
         const auto* const before = service.tables.mTableExp.Find(level - 1);
         player.addExperience(static_cast<int32_t>(before->dwExp_max - player.record.llExp));
         player.point(ePOINT::GOLD) = gold;
-        if (pieces > 0) player.reward(std::array{player.give(bluePiece, pieces)});
+        if (pieces > 0) server::Gains(player).tell(std::array{player.give(bluePiece, pieces)});
         player.tellCurrencies();
         run(5); // until the notices have gone
         ASSERT_EQ(GameData::Inst()->_UserData->nPoint[+ePOINT::LEVEL], level);

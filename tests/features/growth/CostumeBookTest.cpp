@@ -8,6 +8,7 @@
 #include "features/items/InterInventory.h"
 #include "net/protocol/packets/Books.h"
 #include "player/UserItems.h"
+#include "server/Rewards.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/TableManager.h"
 #include "ui/MessageBox.h"
@@ -47,7 +48,7 @@ TEST_F(CostumeBookTest, ACostumeIsRegisteredFromItsItemInformation)
 {
     MessageBox::Inst();
     player.addExperience(20'000); // the book is open
-    player.reward(std::array{player.give(lanternRobe)});
+    server::Gains(player).tell(std::array{player.give(lanternRobe)});
     run(0.3);
     Pilot::openWindow("Inventory");
     const auto bag = window<InterInventory>(NGType::Inventory);

@@ -4,6 +4,7 @@
 #include "hud/UIEntityText.h"
 #include "net/protocol/packets/Player.h"
 #include "player/UserItems.h"
+#include "server/Rewards.h"
 #include "ui/MessageBox.h"
 
 class NicknameColorTest : public WithMei
@@ -17,7 +18,7 @@ protected:
     {
         MessageBox::Inst();
         const std::array found{player.give(dyes, 3)};
-        player.reward(found);
+        server::Gains(player).tell(found);
         run(0.5);
         Pilot::openWindow("Inventory");
         const auto bag = window<InterInventory>(NGType::Inventory)->uiInventory;

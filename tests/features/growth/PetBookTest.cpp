@@ -8,6 +8,7 @@
 #include "player/Pets.h"
 #include "player/Presets.h"
 #include "player/UserItems.h"
+#include "server/Rewards.h"
 #include "tables/rows/ItemRows.h"
 #include "ui/MessageBox.h"
 #include "world/EntityPet.h"
@@ -104,7 +105,7 @@ TEST_F(PetBookTest, WhatAHuntBringsMeanwhileCounts)
     open();
     choose(wolfPet);
     ASSERT_FALSE(pets().btnRegist->isEnabled());
-    player.reward(std::array{player.give(wolfPet, 3)});
+    server::Gains(player).tell(std::array{player.give(wolfPet, 3)});
     run(0.5);
     EXPECT_TRUE(pets().labelJungsu->text().starts_with("0(3)")) << pets().labelJungsu->text();
     EXPECT_TRUE(pets().btnRegist->isEnabled());

@@ -3,6 +3,7 @@
 #include "features/items/InterInventory.h"
 #include "hud/UIEntityText.h"
 #include "net/protocol/packets/Upgrades.h"
+#include "server/Rewards.h"
 #include "server/Zone.h"
 #include "tables/rows/GrowthRows.h"
 #include "ui/BadgeItem.h"
@@ -63,7 +64,7 @@ TEST_F(TitlesTest, ATitleIsEarnedActivatedWornAndTakenOff)
     MessageBox::Inst();
     for (int i = 0; i < 2; ++i) {
         const std::array found{player.give(letter)};
-        player.reward(found);
+        server::Gains(player).tell(found);
         run(0.5);
     }
     Pilot::openWindow("Inventory");

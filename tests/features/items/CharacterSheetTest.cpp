@@ -10,6 +10,7 @@
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/World.h"
 #include "player/User.h"
+#include "server/Rewards.h"
 #include "ui/MessageBox.h"
 
 class CharacterSheetTest : public WithMei
@@ -19,7 +20,7 @@ protected:
     int32_t find(int32_t item)
     {
         const std::array found{player.give(item)};
-        player.reward(found);
+        server::Gains(player).tell(found);
         run(0.5);
         return found[0].nSerial;
     }

@@ -1,9 +1,12 @@
 #include "features/quests/InterQuest.h"
 #include "../../SampleIds.h"
+#include "core/StringMng.h"
 #include "features/quests/InterNpcQuest.h"
 #include "features/quests/InterQuestAZMessage.h"
 #include "features/quests/InterQuestResult.h"
+#include "features/quests/InterTutorial.h"
 #include "hud/BalloonMySelf.h"
+#include "hud/BalloonText.h"
 #include "hud/UIEntityText.h"
 #include "player/UserItems.h"
 #include "server/Dungeons.h"
@@ -11,6 +14,7 @@
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/ZoneRows.h"
+#include "tables/Story.h"
 #include "ui/MessagePopup.h"
 #include "WithQuests.h"
 
@@ -263,18 +267,71 @@ TEST_F(InterQuestTest, TheStoryDoesNotWaitForTomorrow)
 
 TEST_F(InterQuestTest, AfterTheStoryThereIsMoreToDo)
 {
-    constexpr int32_t lastOne = 1017, auntSu = 2004;
+    constexpr int32_t lin = 2001;
+    const int32_t lastOne = Story(service.tables).quests().back()->dwID;
     recordOf(eQUESTSLOT::QUESTSLOT_ZONE_CLEAR) = {.nQuestID = 1905, .eQuestState = QUESTSTATE_COMPLETE};
-    Pilot::goTo(forest);
-    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == forest && hasArrived(); }));
     beginWith({.nQuestID = lastOne, .eQuestState = QUESTSTATE_COMPLETE}); // also who has lost a level since
-    ASSERT_TRUE(waitFor([this] { return static_cast<bool>(entities->GetEntityFromNPC_ID(auntSu)); }));
-    own->SetPos(entities->GetEntityFromNPC_ID(auntSu)->entityGO->worldPosition() + Vec3(0, 0, -2), {}, true);
+    ASSERT_TRUE(waitFor([this] { return static_cast<bool>(entities->GetEntityFromNPC_ID(lin)); }));
+    own->SetPos(entities->GetEntityFromNPC_ID(lin)->entityGO->worldPosition() + Vec3(0, 0, -2), {}, true);
     run(5);
-    EXPECT_FALSE(own->entityText->balloonMySelf->object()->isActive()) << "she has no more to say";
+    EXPECT_FALSE(own->entityText->balloonMySelf->object()->isActive()) << "he has no more to say";
     EXPECT_FALSE(tracker->mainQuestItem()->isActive());
     EXPECT_TRUE(tracker->uiQuickQuest->dailyQuestItemInfo->isOn() &&
                 tracker->uiQuickQuest->weeklyQuestItemInfo->isOn());
+}
+
+TEST_F(InterQuestTest, TheTeaComesBeforeTheChores)
+{
+    constexpr int32_t lin = 2001, whatComesNext = 12; // the key of a tutorial
+    const _TABLE_Quest& last = *Story(service.tables).quests().back();
+    recordOf(eQUESTSLOT::QUESTSLOT_ZONE_CLEAR) = {.nQuestID = 1905, .eQuestState = QUESTSTATE_REGIST};
+    for (_USER_DATA* user : {&player.record, GameData::Inst()->_UserData.get()}) user->nTutorial.at(whatComesNext) = 0;
+    reachLevel(player, last.dwQuestLevel);
+    beginWith({.nQuestID = last.dwID, .eQuestState = QUESTSTATE_REWARD});
+    touch(tracker->mainQuestItem());
+    ASSERT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }));
+    Pilot::press("InterNpcTalk.skipButton");
+    Pilot::press("InterNpcQuest.btnOk");
+    ASSERT_TRUE(waitFor([&] { return quests->_mainQeustEndComplete; }));
+
+    const auto elder = entities->GetEntityFromNPC_ID(lin);
+    const auto words = elder->entityText->balloonText->text;
+    InZone::touch(elder->entityGO->worldPosition() + Vec3(0, 1, 0)); // which was still meant for the reward
+    ASSERT_TRUE(waitFor([] { return shows(NGType::QuestResult); }, 10));
+    EXPECT_FALSE(shows(NGType::Quest) || InterTutorial::IsExplaining());
+    Pilot::press("InterQuestResult.btnContinue");
+    ASSERT_TRUE(waitFor([] { return InterTutorial::IsExplaining(); }, 10)) << "nobody says what there is to do now";
+    window<InterTutorial>(NGType::Tutorial)->OnClose(false);
+    run(1);
+    EXPECT_FALSE(InterTutorial::IsExplaining());
+
+    own->MoveToPosAndTarget(elder);
+    run(5);
+    EXPECT_EQ(words->text(), StringMng::Format(last.szLastWords.text(), player.record.szNickName));
+    EXPECT_FALSE(shows(NGType::Quest));
+    own->MoveToPosAndTarget(elder);
+    EXPECT_TRUE(waitFor([] { return shows(NGType::Quest); }, 5));
+}
+
+TEST_F(InterQuestTest, WhatWasSaidCanBeReadAgain)
+{
+    beginWith({.nQuestID = herbs, .eQuestState = QUESTSTATE_REGIST, .nCount = {1}});
+    openBook();
+    const auto row = [this](size_t i) { return zones().at(1)->subTable->items().at(i)->get<UIMainQuestListSubItem>(); };
+    EXPECT_FALSE(row(0)->btnRead->isActive()) << "it is not done yet";
+    tap(zones().at(0)->toggle);
+    tap(zones().at(0)->subTable->items().at(0)->get<UIMainQuestListSubItem>()->btnRead);
+    run(20);
+    EXPECT_TRUE(Pilot::text("InterNpcTalk.talkType0.labelTalk").starts_with("Ah, a new face!")) << "nobody hurries";
+    for (int i = 0; i < 4; ++i) { // the last one was said for the reward
+        ASSERT_TRUE(shows(NGType::NpcTalk));
+        Pilot::press("InterNpcTalk.OnNext");
+        run(0.3);
+        if (shows(NGType::NpcTalk)) Pilot::press("InterNpcTalk.OnNext");
+        run(0.3);
+    }
+    EXPECT_FALSE(shows(NGType::NpcTalk) || quests->_isNpcTalking);
+    EXPECT_TRUE(shows(NGType::Quest));
 }
 
 TEST_F(InterQuestTest, OtherHerbsDoNotEndTheStory)

@@ -121,6 +121,9 @@ TEST_F(QuestManagerTest, KnowsWhatIsDone)
     EXPECT_EQ(quests->GetQuestState(talk), QUESTSTATE_REGIST);
     EXPECT_EQ(quests->GetQuestState(daily), QUESTSTATE_NONE);
     EXPECT_TRUE(quests->IsClearQuest(hunt));
+    constexpr int32_t before = 90003; // whoever hosts chooses the numbers
+    add(before, QUESTTYPE_EPIC, {}, hunt);
+    EXPECT_TRUE(quests->IsClearQuest(before));
     EXPECT_FALSE(quests->IsClearQuest(talk));
     EXPECT_TRUE(tracker->mainQuestItem()->isActive());
 
@@ -132,6 +135,20 @@ TEST_F(QuestManagerTest, KnowsWhatIsDone)
     EXPECT_FALSE(mark->object()->isOn());
     EXPECT_TRUE(quests->IsClearQuest(talk)) << "the last one of the chain stays";
     EXPECT_FALSE(tracker->mainQuestItem()->isActive());
+}
+
+TEST_F(QuestManagerTest, WhoHasGoneSomewhereElseIsAskedThere)
+{
+    constexpr int32_t suInTheForest = 2004, suAtTheTable = 2072, tea = 1017, ofHers = 90031;
+    _TABLE_Quest row{.dwID = ofHers, .dwQuestType = +QUESTTYPE_EVENT};
+    row.dwNavigationTargetIndex = row.dwRewordTagetindex = suInTheForest;
+    TableManager::instance()->mTableQuest.Add(ofHers, std::move(row));
+    tell({tea});
+    tell({ofHers, QUESTSTATE_REGIST});
+    EXPECT_EQ(quests->_eventQeust->rewardTarget, suInTheForest);
+    tell({tea, QUESTSTATE_REGIST});
+    EXPECT_EQ(quests->_eventQeust->rewardTarget, suAtTheTable);
+    EXPECT_EQ(quests->_mainQeust->Target, suInTheForest) << "who gives it up begins where he was";
 }
 
 TEST_F(QuestManagerTest, WhoHasTheQuestIsMarkedAlsoAfterAnAbsence)

@@ -3,6 +3,7 @@
 #include "features/quests/TutorialManager.h"
 #include "hud/InterMainMenu.h"
 #include "hud/InterMainQuickSlot.h"
+#include "server/Rewards.h"
 #include "tables/rows/CreatureRows.h"
 #include "WithQuests.h"
 
@@ -81,7 +82,7 @@ TEST_F(TutorialsTest, ARingFromTheBag)
 {
     constexpr int32_t ring = 2301;
     reachLevel(player, 2);
-    player.reward(std::array{player.give(ring)});
+    server::Gains(player).tell(std::array{player.give(ring)});
     begin({.nQuestID = 1003});
     follow();
     EXPECT_EQ(std::ranges::count(player.creature().EquipItem, ring, &_ITEM_DATA::nItemID), 1);
@@ -294,7 +295,7 @@ TEST_F(TutorialsTest, WhatIsBetterIsOfferedAfterAHintThatIsAboutToBegin)
     quests->_isNpcTalking = true;
     window<InterMainQuickSlot>(NGType::MainQuickSlot)->UpdatePet();
     constexpr int32_t strawShoes = 2101;
-    player.reward(std::array{player.give(strawShoes)});
+    server::Gains(player).tell(std::array{player.give(strawShoes)});
     run(1);
     quests->_isNpcTalking = false;
     bool flashes = false;
@@ -312,7 +313,7 @@ TEST_F(TutorialsTest, WhatIsBetterIsStillOfferedInTheNextZone)
 {
     constexpr int32_t strawShoes = 2101;
     Pilot::openWindow("Map");
-    player.reward(std::array{player.give(strawShoes)});
+    server::Gains(player).tell(std::array{player.give(strawShoes)});
     run(1);
     EXPECT_FALSE(shows(NGType::BetterItem)) << "he looks at the map";
     constexpr int32_t forest = 102;

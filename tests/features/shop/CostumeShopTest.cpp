@@ -10,6 +10,7 @@
 #include "player/Presets.h"
 #include "player/User.h"
 #include "player/UserItems.h"
+#include "server/Rewards.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/ShopRows.h"
 #include "tables/TableManager.h"
@@ -152,7 +153,7 @@ TEST_F(CostumeShopTest, AStoneFromTheBagShowsAtOnce)
 {
     constexpr int32_t stone = 6201;
     const _ITEM_DATA costume = player.give(bambooRobe), added = player.give(stone);
-    player.reward(std::array{costume, added});
+    server::Gains(player).tell(std::array{costume, added});
     run(1);
     openShop();
     const auto& popup = panel->itemInfoEquipPopup;
@@ -210,7 +211,7 @@ TEST_F(CostumeShopTest, EverybodySeesWhatAnotherPlayerBuysAndPutsOn)
 TEST_F(CostumeShopTest, TheListIsFilteredByGrade)
 {
     player.addExperience(50'000);
-    player.reward(std::array{player.give(lanternRobe), player.give(bambooRobe)});
+    server::Gains(player).tell(std::array{player.give(lanternRobe), player.give(bambooRobe)});
     run(1);
     openShop();
     const struct
