@@ -230,6 +230,7 @@ protected:
         for (const auto& [id, count] : grade->_srcItem)
             if (count > 0) player.give(id, count);
         player.send(_PACKET_SEND_INVENTORY_INFO{.ItemData = player.record.ItemData});
+        run(1);
         Pilot::openWindow("Receiving");
         run(1);
         tap(window<InterReceiving>(NGType::Receiving)->receiving->btnReceiving);

@@ -157,7 +157,7 @@ TEST_F(CutSceneTest, TheCharacterWaitsForItsEndAndGoesOn)
     // It hunts, and strikes nobody whom the player cannot see.
     const auto own = entities->_MyChar;
     const auto blows = [&] { return service.count<_PACKET_REQUEST_PLAYER_ATTACK>(); };
-    own->Warp(*Navigation::nearest({140, 3, 130}, 3));
+    own->Warp(*Navigation::nearest({109, 3, 150}, 3));
     Pilot::press("InterMainJoystick.toggleAuto");
     ASSERT_TRUE(waitFor([&] { return blows() > 0; }));
     start("MistWolves", "a");

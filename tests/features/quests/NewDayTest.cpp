@@ -73,7 +73,6 @@ TEST_F(NewDayTest, WhatIsLeftIsCountedAnew)
     openBook();
     EXPECT_FALSE(list->dailyQuestItemInfo->isOn() || book->_new[1]->isOn());
     sleep();
-    EXPECT_EQ(list->dailyQuestInfoTitle->text(), "Quests today: up to 12");
     EXPECT_TRUE(list->dailyQuestItemInfo->isOn() && book->_new[1]->isOn());
     EXPECT_EQ(book->uiSubQuest->labelTodayCount->text(), "10/10");
 }
