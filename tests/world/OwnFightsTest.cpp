@@ -9,6 +9,7 @@
 #include "net/protocol/packets/World.h"
 #include "player/Presets.h"
 #include "server/Zone.h"
+#include "tables/rows/CreatureRows.h"
 #include "tables/rows/SkillRows.h"
 #include "world/AnimationMgr.h"
 #include "world/NavMove.h"
@@ -176,6 +177,9 @@ TEST_F(OwnFightsTest, StrikesBack)
 
 TEST_F(OwnFightsTest, HuntsUntilThePlayerWantsSomethingElse)
 {
+    for (int left = 2; auto& [sequence, creature] : player.zone().creatures) // so that no other one joins in
+        if (creature.row->dwID == wildBoar && left-- <= 0) player.zone().hurt(creature, 1'000'000, player);
+    client.received.clear();
     GameData::userSetting.autoAttackRange = 30;
     deck().nAutoSkill[0] = 1;
     const auto toggle = window<InterMainJoystick>(NGType::MainJoystick)->toggleAuto;
