@@ -50,7 +50,7 @@ void EntityMyself::AutoMove(int32_t destZone, const Vec3& destPos, Callback<void
     const bool comesOnlyNear = destNear > 0.1f;
     autoMoveDestPos = destPos;
     autoMoveDestNearDist = comesOnlyNear ? destNear : 0;
-    crAutoMove.stop();
+    for (TaskHandle* const task : {&crAutoMove, &settling_}) task->stop();
     crAutoMove = EntityMgr::instance()->startTask(ProcessAutoMove(
         moveText, startAction, stateAction, comesOnlyNear ? eAutoMove::_Near : eAutoMove::_Done, behaviour));
 }
