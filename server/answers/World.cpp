@@ -56,7 +56,8 @@ static void stepAside(Player& player)
 
 ANSWER(_PACKET_REQUEST_MYPC_INFO, _PACKET_RESPONSE_MYPC_INFO)
 {
-    if (!player.record.nClassify) stepAside(player); // in battles, each side has its places
+    const bool arrives = !player.isInZone, isInBattle = player.record.nClassify != 0; // where each side has its places
+    if (arrives && !isInBattle) stepAside(player);
     reply.CreaturePC = player.creature();
 }
 

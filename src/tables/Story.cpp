@@ -5,6 +5,7 @@
 #include "tables/TableManager.h"
 
 #include <algorithm>
+#include <set>
 
 using enum eQUESTSTATE;
 
@@ -45,19 +46,18 @@ void Story::sort(std::vector<const _TABLE_Quest*>& quests) const
 
 std::vector<std::vector<int32_t>> Story::chains(std::map<int32_t, int32_t> nextOf)
 {
-    const auto isFirst = [&](const auto& quest) {
-        return std::ranges::none_of(nextOf, [&](const auto& other) { return other.second == quest.first; });
-    };
+    std::set<int32_t> first, named;
+    for (const auto& [quest, next] : nextOf) named.insert(next);
+    for (const auto& [quest, next] : nextOf)
+        if (!named.contains(quest)) first.insert(quest);
     std::vector<std::vector<int32_t>> chains;
     while (!nextOf.empty()) {
         auto& chain = chains.emplace_back();
-        auto quest = std::ranges::find_if(nextOf, isFirst);
-        if (quest == nextOf.end()) quest = nextOf.begin(); // they go round in a circle
-        while (quest != nextOf.end()) {
-            chain.push_back(quest->first);
-            const int32_t next = quest->second;
-            nextOf.erase(quest);
-            quest = nextOf.find(next);
+        // Those that are left in the end go round in a circle.
+        int32_t quest = first.empty() ? nextOf.begin()->first : first.extract(first.begin()).value();
+        while (const auto found = nextOf.extract(quest)) {
+            chain.push_back(quest);
+            quest = found.mapped();
         }
     }
     return chains;

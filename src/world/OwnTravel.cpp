@@ -50,7 +50,7 @@ void EntityMyself::AutoMove(int32_t destZone, const Vec3& destPos, Callback<void
     const bool comesOnlyNear = destNear > 0.1f;
     autoMoveDestPos = destPos;
     autoMoveDestNearDist = comesOnlyNear ? destNear : 0;
-    crAutoMove.stop();
+    for (TaskHandle* const task : {&crAutoMove, &settling_}) task->stop();
     crAutoMove = EntityMgr::instance()->startTask(ProcessAutoMove(
         moveText, startAction, stateAction, comesOnlyNear ? eAutoMove::_Near : eAutoMove::_Done, behaviour));
 }
@@ -164,8 +164,8 @@ std::optional<Vec3> EntityMyself::PlaceBeside(const Vec3& goal, bool hasSettled)
     const Vec3 way = here - goal;
     const float nearest = std::max(std::hypot(way.x, way.z), apart), from = std::atan2(way.x, way.z);
     for (float radius = nearest; radius < nearest + rings * apart; radius += apart)
-        for (float aside = 0; aside < 3; aside += apart / radius)
-            for (const float angle : {from + aside, from - aside}) {
+        for (float step = apart / radius, aside = 0; aside + step < 3.14f; aside += step)
+            for (const float angle : {from + aside, from - aside - step}) { // each place once: they are counted
                 const Vec3 place = goal + Vec3(std::sin(angle), 0, std::cos(angle)) * radius;
                 const auto isInTheWay = [&](const Held<Entity>& entity) {
                     return entity.get() != this && isClose(*entity, place, 0.95f * apart);

@@ -32,9 +32,18 @@ TEST(ArrivalTest, WhoComesBackStandsBesideWhoIsThere)
     const _VECTOR3 place = service.onGround(there.nZone, 120, 60);
     first.send(_PACKET_REQUEST_PLAYER_MOVE{
         .Move = {.nZone = there.nZone, .eMoveType = eMOVETYPE::MOVETYPE_STOP, .vFrom = place, .vTo = place}});
-    second.enter("Egret").record.Pos = there;
-    const _MOVE back = second.ask<_PACKET_RESPONSE_MYPC_INFO>(_PACKET_REQUEST_MYPC_INFO{})->CreaturePC.Move;
-    const float apart = std::hypot(back.vFrom.x - place.x, back.vFrom.z - place.z);
-    EXPECT_GT(apart, 0.9f);
-    EXPECT_LT(apart, 3);
+    second.play("Egret", "Egret");
+    Player& egret = *service.player("Egret");
+    egret.record.Pos = there;
+    const auto apart = [&] {
+        const _MOVE back = second.ask<_PACKET_RESPONSE_MYPC_INFO>(_PACKET_REQUEST_MYPC_INFO{})->CreaturePC.Move;
+        return std::hypot(back.vFrom.x - place.x, back.vFrom.z - place.z);
+    };
+    EXPECT_GT(apart(), 0.9f);
+    EXPECT_LT(apart(), 3);
+
+    // Later on he goes where he likes. His client also asks when he has changed his clothes.
+    second.ask<_PACKET_RESPONSE_JOIN_ZONE>(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = there.nZone});
+    egret.record.Pos = there;
+    EXPECT_EQ(apart(), 0);
 }

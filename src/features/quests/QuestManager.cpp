@@ -166,6 +166,7 @@ void QuestManager::QuestClear()
     _clearQeust.clear();
     _currentClearQuestID = 0;
     _mainQeustEndComplete = _isNpcTalking = false;
+    storyEnd_ = {};
     SeasonpassMng::instance()->ClearQuest();
     if (const auto shown = NGUIManager::instance()->GetUI<InterQuickQuest>(NGType::QuickQuest, false))
         shown->uiQuickQuest->Clear();

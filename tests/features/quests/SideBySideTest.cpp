@@ -194,6 +194,38 @@ TEST_F(SideBySideTest, WhoArrivesStandsBesideWhoIsThere)
     for (const Vec3& other : taken) EXPECT_GT(between(place(), other), 0.9f);
 }
 
+/// Each client finds a place by itself: of those who come in the same moment, everybody takes another one.
+TEST_F(SideBySideTest, ACrowdThatArrivesTogetherTakesAsManyPlaces)
+{
+    std::vector<std::unique_ptr<PlainClient>> clients;
+    std::vector<server::Player*> others;
+    for (int i = 0; i < 8; ++i)
+        others.push_back(
+            &clients.emplace_back(std::make_unique<PlainClient>(service))->enter("Guest" + std::to_string(i)));
+    enterAgain(); // the player has come last
+    ASSERT_TRUE(waitFor(
+        [&] { return std::ranges::all_of(others, [this](const auto* other) { return bool(figureOf(*other)); }); }));
+    const auto here = [this] { return entities->_MyChar->entityGO->worldPosition(); };
+    const Vec3 start = here(), goal = start + Vec3(0, 0, 12);
+    const auto bring = [&](size_t count, Vec3 at) {
+        for (size_t i = 0; i < count; ++i) figureOf(*others[i])->SetPos(at, {}, true);
+    };
+    std::vector<Vec3> taken;
+    for (size_t before = 1; before <= others.size(); ++before) {
+        bring(others.size(), start + Vec3(9, 0, 0));
+        entities->_MyChar->Warp(start);
+        run(1);
+        bool isThere = false;
+        entities->_MyChar->AutoMove(
+            village, goal, [&](auto) { isThere = true; }, {}, "", 1, Behaviour::Normal);
+        ASSERT_TRUE(waitFor([&] { return isThere; }, 30));
+        bring(before, here());
+        run(4);
+        for (const Vec3& other : taken) EXPECT_GT(between(here(), other), 0.9f) << before;
+        taken.push_back(here());
+    }
+}
+
 TEST_F(SideBySideTest, TheyHuntInTheSamePlace)
 {
     constexpr int32_t boars = 1003;
