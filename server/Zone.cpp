@@ -327,9 +327,15 @@ void Zone::tellMove(const Creature& creature)
     send(packet);
 }
 
+/// Who deals a blow looks where he strikes, and clients learn it by a step that is too short to be taken.
 _MOVE Zone::move(const Creature& creature) const
 {
-    if (creature.way.empty()) return {.nZone = id, .vFrom = creature.position, .vTo = creature.position};
+    constexpr float step = 0.1f;
+    const Vec3 front = creature.blow ? creature.blow->front.normalized() * step : Vec3();
+    if (creature.way.empty())
+        return {.nZone = id,
+                .vFrom = creature.position,
+                .vTo = {creature.position.x + front.x, creature.position.y, creature.position.z + front.z}};
     return {.nZone = id,
             .eMoveType = creature.runs ? eMOVETYPE::MOVETYPE_RUN : eMOVETYPE::MOVETYPE_WALK,
             .vFrom = creature.position,
@@ -409,6 +415,7 @@ void Zone::strike(Creature& creature, const Vec3& way)
                                            .nSkillID = skillID,
                                            .nAnimation = skill ? skill->dwMotion_index : blow % 2});
     creature.blow = {skill, Time::real() + casting + secondsOfBlow, way};
+    if (turnsGroundRed(skill)) tellMove(creature); // whom it turns to may have run on, on the screens
     creature.next = Time::real() + casting + 2;
 }
 

@@ -202,7 +202,9 @@ void Camera::draw(DrawList& list)
         call.look = &model->look;
         call.place = Matrix::toWorld(skeleton ? *skeleton->object() : *model->object());
         if (skeleton) call.bones = &skeleton->matrices(model->mesh->skin);
-        call.distance = model->object()->layer == Terrain::waterLayer ? farthest : distance; // the rest is on it
+        call.distance = distance;
+        if (model->isOnGround) call.distance += farthest;
+        if (model->object()->layer == Terrain::waterLayer) call.distance = 2 * farthest; // the rest is on it
         if (isSeen) list.meshes.push_back(call);
         if (!hasShadow) continue;
 

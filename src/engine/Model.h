@@ -17,6 +17,7 @@ public:
     bool castsShadow = true;
     bool shows = true;           // else nothing of it is drawn, though it goes on living
     bool isAroundCamera = false; // a sky: it moves along with each camera, behind all else
+    bool isOnGround = false;     // a mark: whatever is see-through and stands there is seen before it
 
     /// What bends it; none: the nearest above.
     Ref<Skeleton> skeleton;

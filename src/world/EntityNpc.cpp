@@ -175,6 +175,7 @@ void EntityNpc::Tick()
 void EntityNpc::MoveTo(const _MOVE& move)
 {
     _vTargetPos = Vector3(move.vTo);
+    if (IsGathering()) SetRotation(_vTargetPos - Vector3(move.vFrom)); // that way its spell will hit
     const Ray down{_vTargetPos + Vec3(0, 100, 0), {0, -1, 0}};
     if (const auto ground = Physics::ray(down, 1000, LayerManager::DefaultMask)) _vTargetPos = ground->point;
     _nMoveStatus = move.eMoveType;

@@ -48,6 +48,7 @@ void GroundMark::afterUpdated()
     object()->setWorldPosition(ground->point + ground->normal * lift);
 
     const auto models = object()->getAllBelow<Model>();
+    for (const auto& model : models) model->isOnGround = true;
     isWide_ = isWide_ || std::ranges::any_of(models, &isWide);
     object()->setWorldRotation(isWide_ ? parent->worldRotation() : slope * parent->worldRotation());
     if (!isWide_) return;

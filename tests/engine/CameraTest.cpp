@@ -81,6 +81,18 @@ TEST_F(CameraTest, NearThingsHideFarOnesAndOtherLayersDoNotShow)
     EXPECT_EQ(at(place), (Color{0, 0, 0, 1}));
 }
 
+/// A pillar that has faded, and is so high that its middle is farther away than the mark.
+TEST_F(CameraTest, MarksOnTheGroundShowThroughWhatIsSeeThrough)
+{
+    const Vec3 place(0, 0, 5), behind = place + (place - camera->object()->worldPosition()) * 0.5f;
+    const auto pillar = box(place, {1, 1, 1, 0.2f}), mark = box(behind, {1, 0, 0, 0.8f});
+    pillar->object()->setScale({1, 60, 1});
+    pillar->look.unlit = false;
+    mark->isOnGround = true;
+    Frame::run();
+    EXPECT_GT(at(behind).r, at(behind).g + 0.3f);
+}
+
 TEST_F(CameraTest, WhomAMovementLeadsAwayShowsWhereItIs)
 {
     const auto file = std::make_shared<ModelFile>();

@@ -188,6 +188,7 @@ TEST_F(EntityNpcTest, WhoGathersASpellNeitherTurnsNorGoesBeforeItHasLanded)
     mei.record.Pos.vPos = service.onGround(zone.id, wild.position.x + 1.5f, wild.position.z + 1);
     zone.jumped(mei);
     run(1);
+    mei.record.Pos.vPos.x -= 1.5f; // she runs around him, and others see it later
     zone.hurt(wild, 1, mei);
     ASSERT_TRUE(waitFor([&] { return wild.blow && wild.blow->skill; }));
     run(0.3);
