@@ -4,6 +4,8 @@
 #include "engine/ui/TouchInput.h"
 #include "features/quests/InterStageClear.h"
 #include "features/quests/InterStageClearGuild.h"
+#include "features/social/InterChatting.h"
+#include "features/social/InterChattingMini.h"
 #include "features/social/PartyManager.h"
 #include "hud/InterRevive.h"
 #include "net/protocol/packets/World.h"
@@ -179,6 +181,13 @@ TEST_F(StageClearTest, APartySeesItsBossLieThereAndThenWhoHasWon)
     EXPECT_TRUE(boss);
     EXPECT_FALSE(isShown());
     PartyManager::instance()->_selfParty = nullptr; // Mei does not wait
+    tap(window<InterChattingMini>(NGType::ChattingMini)->uiReuseContainer);
+    const auto chat = window<InterChatting>(NGType::Chatting);
+    tap(chat->uiInput);
+    Finger::type("What a fight");
+    run(8);
+    EXPECT_FALSE(isShown()) << "it waits for his words";
+    chat->uiInput->submit();
     ASSERT_TRUE(waitFor(isShown, 3));
     EXPECT_EQ(result()->labelVictors->text(), "Won together: " + player.record.szNickName.str() + ", Mei");
     pressBack();
