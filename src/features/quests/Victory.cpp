@@ -117,12 +117,17 @@ void Victory::Won(int32_t questID)
 
 void Victory::Then(Action action)
 {
-    afterMoment.stop();
     const auto own = ownCharacter();
-    if (fallen.boss && isJustNow(fallen.at) && own && !own->_bIsDead)
-        begin("");
-    else if (!isWriting())
-        return action();
+    if (!fallen.boss || !isJustNow(fallen.at) || !own || own->_bIsDead) return AfterWords(std::move(action));
+    begin("");
+    afterMoment.stop();
+    afterMoment = NGUIManager::instance()->startTask(later(std::move(action)));
+}
+
+void Victory::AfterWords(Action action)
+{
+    afterMoment.stop();
+    if (!isWriting()) return action();
     afterMoment = NGUIManager::instance()->startTask(later(std::move(action)));
 }
 

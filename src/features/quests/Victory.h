@@ -12,9 +12,10 @@ namespace Victory
 void Fallen(const Entity& entity);
 /// These news: this quest is done.
 void Won(int32_t questID);
-/// A dungeon is done: does this once the player has seen its boss lie there, and has written what he has to say. At once,
-/// if none has fallen just now.
+/// A dungeon is done: does this once the player has seen its boss lie there. At once, if none has fallen just now.
 void Then(Action action);
+/// In either case, he first writes what he has to say.
+void AfterWords(Action action);
 
 bool IsMoment();
 /// He stays there until it is over.
