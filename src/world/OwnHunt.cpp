@@ -127,11 +127,12 @@ void EntityMyself::questProc(const Held<QuestInfo>& q)
     }
 }
 
-/// Who plays with friends may touch his quest before he has seen the result of the last ones.
+/// Who plays with friends may touch his quest before he has seen the result of the last ones and the title of the next.
 static bool isToldResult()
 {
-    const bool comes =
-        QuestManager::instance()->zoneClear || NGUIManager::instance()->IsLoadedActive(NGType::QuestResult);
+    const auto windows = NGUIManager::instance();
+    const bool comes = QuestManager::instance()->zoneClear || windows->IsLoadedActive(NGType::QuestResult) ||
+                       windows->IsLoadedActive(NGType::QuestAZMessage);
     return comes && PartyManager::instance()->HasCompany() && !GameData::Inst()->isInDungeon();
 }
 
