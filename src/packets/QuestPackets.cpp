@@ -188,7 +188,12 @@ RECV(_PACKET_BROADCAST_DUNGEON_CLEAR)
             clear->ShowStageClear(data->nDungeonID, data->nClearTime, data->nClearRank, data->RewardData);
             clear->ShowVictors(victors);
         };
-        isForParty ? Victory::Then(show) : show();
+        if (isForParty)
+            Victory::Then(show);
+        else if (isWar(game->curZoneType))
+            show();
+        else
+            Victory::AfterWords(show);
     }
     return 0;
 }

@@ -4,6 +4,7 @@
 #include "features/quests/QuestManager.h"
 #include "features/quests/Victory.h"
 #include "features/social/InterChatting.h"
+#include "features/social/PartyManager.h"
 #include "hud/InterDistance.h"
 #include "hud/InterMainJoystick.h"
 #include "hud/InterQuickQuest.h"
@@ -126,13 +127,22 @@ void EntityMyself::questProc(const Held<QuestInfo>& q)
     }
 }
 
-/// A quest leads nobody away who is writing, unless he is attacked.
+/// Who plays with friends may touch his quest before he has seen the result of the last ones and the title of the next.
+static bool isToldResult()
+{
+    const auto windows = NGUIManager::instance();
+    const bool comes = QuestManager::instance()->zoneClear || windows->IsLoadedActive(NGType::QuestResult) ||
+                       windows->IsLoadedActive(NGType::QuestAZMessage);
+    return comes && PartyManager::instance()->HasCompany() && !GameData::Inst()->isInDungeon();
+}
+
+/// A quest leads nobody away who is writing, or is about to hear how he has done, unless he is attacked.
 bool EntityMyself::WaitsForWords() const
 {
     constexpr double danger = 5;
     const auto behaviour = _currentBehaviour();
     return behaviour >= CurrentBehaviour::MainQuest && behaviour <= CurrentBehaviour::WeeklyQuest &&
-           Time::game() - lastHurt_ > danger && InterChatting::IsWriting();
+           Time::game() - lastHurt_ > danger && (InterChatting::IsWriting() || isToldResult());
 }
 
 /// When the player has only tapped something, it will go on with it.

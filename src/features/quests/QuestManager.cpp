@@ -7,6 +7,7 @@
 #include "features/guild/UIGuildQuest.h"
 #include "features/quests/InterQuest.h"
 #include "features/quests/InterQuestResult.h"
+#include "features/quests/TutorialManager.h"
 #include "features/quests/Victory.h"
 #include "features/social/PartyManager.h"
 #include "hud/InterQuickQuest.h"
@@ -135,7 +136,10 @@ bool take(QuestInfo& quest, const _QUEST_DATA& record)
 void goOnToReward(QuestInfo& quest)
 {
     const auto own = ownCharacter();
-    if (own && quest.isType(QUESTTYPE_EPIC) && PartyManager::instance()->HasCompany()) own->Drop(Behaviour::MainQuest);
+    if (own && quest.isType(QUESTTYPE_EPIC) && PartyManager::instance()->HasCompany()) {
+        own->Drop(Behaviour::MainQuest);
+        TutorialManager::instance()->ForgetMainQuest(); // which a hint may have interrupted
+    }
     quest.ChangeReward({});
     quest.SetQuickItem();
 }

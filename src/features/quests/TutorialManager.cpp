@@ -231,7 +231,13 @@ bool TutorialManager::HoldBack()
 
 void TutorialManager::OnCloseCheck()
 {
-    if (std::exchange(bMainSubBoth, false)) NGUIManager::instance()->startTask(GoOn());
+    if (std::exchange(bMainSubBoth, false)) goingOn_ = NGUIManager::instance()->startTask(GoOn());
+}
+
+void TutorialManager::ForgetMainQuest()
+{
+    bMainSubBoth = false;
+    goingOn_.stop();
 }
 
 Task TutorialManager::GoOn()

@@ -35,6 +35,8 @@ public:
     bool HoldBack();
     /// It is over: the character goes on with the main quest, if it did that by itself before.
     void OnCloseCheck();
+    /// It does not: there is something else that it waits for.
+    void ForgetMainQuest();
     /// The player leaves the game.
     void Clear();
 
@@ -49,5 +51,6 @@ private:
     bool bMainSubBoth = false; // the character goes on with the main quest afterwards
     int32_t waitNum = 0;       // the step that waits for its object to show
     Ref<GameObject> waitsFor_; // that object
-    TaskHandle beginning_;     // that of the main quest, once it may
+    TaskHandle goingOn_;
+    TaskHandle beginning_; // that of the main quest, once it may
 };

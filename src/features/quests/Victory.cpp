@@ -10,6 +10,7 @@
 #include "tables/rows/KindOfCreature.h"
 #include "tables/rows/QuestRows.h"
 #include "tables/TableManager.h"
+#include "ui/MayCome.h"
 #include "ui/NGUIManager.h"
 #include "world/CameraManager.h"
 #include "world/EntityMgr.h"
@@ -82,11 +83,13 @@ void beginForStory()
     begin(story->szLastWords.text());
 }
 
+bool isWriting() { return !mayCome(anythingBut(During::Writing)); }
+
 Task later(Action action)
 {
     const int32_t zone = GameData::Inst()->curZoneID;
     const auto isHere = [zone] { return GameData::Inst()->curZoneID == zone && !GameData::Inst()->isZoneChanging; };
-    co_await Until([&] { return !Victory::IsMoment() || !isHere(); });
+    co_await Until([&] { return (!Victory::IsMoment() && !isWriting()) || !isHere(); });
     if (isHere()) action();
 }
 } // namespace
@@ -114,10 +117,17 @@ void Victory::Won(int32_t questID)
 
 void Victory::Then(Action action)
 {
-    afterMoment.stop();
     const auto own = ownCharacter();
-    if (!fallen.boss || !isJustNow(fallen.at) || !own || own->_bIsDead) return action();
+    if (!fallen.boss || !isJustNow(fallen.at) || !own || own->_bIsDead) return AfterWords(std::move(action));
     begin("");
+    afterMoment.stop();
+    afterMoment = NGUIManager::instance()->startTask(later(std::move(action)));
+}
+
+void Victory::AfterWords(Action action)
+{
+    afterMoment.stop();
+    if (!isWriting()) return action();
     afterMoment = NGUIManager::instance()->startTask(later(std::move(action)));
 }
 

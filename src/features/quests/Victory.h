@@ -14,6 +14,8 @@ void Fallen(const Entity& entity);
 void Won(int32_t questID);
 /// A dungeon is done: does this once the player has seen its boss lie there. At once, if none has fallen just now.
 void Then(Action action);
+/// In either case, he first writes what he has to say.
+void AfterWords(Action action);
 
 bool IsMoment();
 /// He stays there until it is over.

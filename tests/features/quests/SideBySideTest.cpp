@@ -87,12 +87,41 @@ TEST_F(SideBySideTest, TheStoryCarriesNobodyOffFromHisFriends)
     listen("btnOk");
     EXPECT_TRUE(stays()) << "after a reward";
 
+    beginWith({.nQuestID = boars, .eQuestState = QUESTSTATE_REGIST});
+    touch(row);
+    run(0.5);
+    TutorialManager::CheckTutorialButtonClick(2600, 2, nullptr);
+    ASSERT_TRUE(waitFor([] { return InterTutorial::IsExplaining(); }, 5));
+    quests->QuestUpdate({.nQuestID = boars, .eQuestState = QUESTSTATE_REWARD, .nCount = {100}});
+    run(4);
+    window<InterTutorial>(NGType::Tutorial)->OnClose(false);
+    EXPECT_TRUE(stays()) << "after a hint";
+
     beginWith({.nQuestID = boars, .eQuestState = QUESTSTATE_REGIST, .nCount = {100}});
     touch(row);
     service.disconnect(client.connection);
     run(2);
     quests->QuestUpdate({.nQuestID = boars, .eQuestState = QUESTSTATE_REWARD, .nCount = {100}});
     EXPECT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }, 60)) << "he is alone, and it goes on as ever";
+}
+
+/// He touches the next quest at once. The way could lead into a dungeon, and the result would be gone.
+TEST_F(SideBySideTest, TheResultComesBeforeTheWay)
+{
+    reachLevel(player, 3);
+    beginWith({.nQuestID = 1003, .eQuestState = QUESTSTATE_REGIST});
+    quests->QuestUpdate({.nQuestID = zone, .eQuestState = QUESTSTATE_REWARD});
+    run(1);
+    const Vec3 here = place();
+    touch(tracker->mainQuestItem());
+    ASSERT_TRUE(waitFor([] { return shows(NGType::QuestResult); }, 10));
+    run(3);
+    EXPECT_LT(between(here, place()), 2);
+    while (shows(NGType::QuestResult)) {
+        Finger::key(Key::Escape);
+        run(0.5);
+    }
+    EXPECT_TRUE(waitFor([&] { return between(here, place()) > 10; }, 10)) << "and then he sets out";
 }
 
 TEST_F(SideBySideTest, WhoWritesIsInTheMidstOfSomething)

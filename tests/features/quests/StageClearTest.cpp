@@ -4,6 +4,8 @@
 #include "engine/ui/TouchInput.h"
 #include "features/quests/InterStageClear.h"
 #include "features/quests/InterStageClearGuild.h"
+#include "features/social/InterChatting.h"
+#include "features/social/InterChattingMini.h"
 #include "features/social/PartyManager.h"
 #include "hud/InterRevive.h"
 #include "net/protocol/packets/World.h"
@@ -54,6 +56,13 @@ protected:
     void endsMine() const { ends({.nDungeonID = mine, .nClearTime = 3725}); }
     static Ref<InterStageClear> result() { return window<InterStageClear>(NGType::StageClear); }
     static bool isShown() { return result() && result()->IsActive() && result()->clearWindow->isActive(); }
+    static Ref<InterChatting> chat() { return window<InterChatting>(NGType::Chatting); }
+    static void write(const std::string& words)
+    {
+        tap(window<InterChattingMini>(NGType::ChattingMini)->uiReuseContainer);
+        tap(chat()->uiInput);
+        Finger::type(words);
+    }
     bool isSlow() const { return own->_animationMgr->_animator->speed < 1; }
     bool isFollowed() const
     {
@@ -179,6 +188,10 @@ TEST_F(StageClearTest, APartySeesItsBossLieThereAndThenWhoHasWon)
     EXPECT_TRUE(boss);
     EXPECT_FALSE(isShown());
     PartyManager::instance()->_selfParty = nullptr; // Mei does not wait
+    write("What a fight");
+    run(8);
+    EXPECT_FALSE(isShown()) << "it waits for his words";
+    chat()->uiInput->submit();
     ASSERT_TRUE(waitFor(isShown, 3));
     EXPECT_EQ(result()->labelVictors->text(), "Won together: " + player.record.szNickName.str() + ", Mei");
     pressBack();
@@ -187,6 +200,22 @@ TEST_F(StageClearTest, APartySeesItsBossLieThereAndThenWhoHasWon)
     endsMine();
     EXPECT_TRUE(isShown());
     EXPECT_EQ(result()->labelVictors->text(), "");
+}
+
+TEST_F(StageClearTest, InTheTowerTheBlowAndTheNextFloorWaitForWhoWrites)
+{
+    isIn(ZONETYPE_ENDLESS_DUNGEON);
+    addBoss();
+    write("Which floor are you on");
+    dies(bossID);
+    endsMine();
+    run(20);
+    EXPECT_FALSE(result()->IsOpened());
+    EXPECT_EQ(chat()->uiInput->text(), "Which floor are you on");
+    chat()->uiInput->submit();
+    run(0.5);
+    EXPECT_TRUE(result()->IsOpened() && result()->fx->isActive());
+    EXPECT_TRUE(waitFor(isShown, 20));
 }
 
 TEST_F(StageClearTest, WhenTheLineDropsTheBlowComesToItsEnd)
