@@ -64,7 +64,10 @@ void BalloonText::StepAside(FreeScreen& screen)
     const Rect wanted{corners[0].x - aside.x, corners[0].y - aside.y, corners[2].x - aside.x, corners[2].y - aside.y};
     const Vec3 better(screen.makeRoom(wanted));
     const float way = std::exchange(isNew_, false) ? 1 : std::min(perSecond * Time::realStep(), 1.0f);
-    object()->setPosition(lerp(aside, better, way));
+    const Vec3 place = lerp(aside, better, way), end = tail->object()->position();
+    const float corner = static_cast<float>(image->width() - tail->width()) / 2;
+    object()->setPosition(place);
+    tail->object()->setPosition({std::clamp(-place.x, -corner, corner), end.y, end.z});
 }
 
 int32_t BalloonText::RandomSay(int32_t ID)

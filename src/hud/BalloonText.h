@@ -12,6 +12,7 @@ class BalloonText : public Component
 {
 public:
     Ref<Sprite> image; // around the text
+    Ref<Sprite> tail;  // towards who says it
     Ref<Label> text;
     std::array<std::string, 2> balloonImg; // sprites of the shapes 2 and 3; all others look as the layout says
     float balloonFadeDuration = 0.5f;      // seconds
@@ -25,7 +26,7 @@ public:
     /// To where nothing of the interface covers it.
     void StepAside(FreeScreen& screen);
 
-    LAYOUT_FIELDS(image, text, balloonImg)
+    LAYOUT_FIELDS(image, tail, text, balloonImg)
 
 private:
     /// Of this row, and not the same one of the three as the last time, whoever said that.

@@ -71,6 +71,9 @@ void InterItemAcquire::AddTextAcquire(int32_t nItemID, int32_t count) { notices(
 
 void InterItemAcquire::updated()
 {
+    const auto menu = NGUIManager::instance()->GetUI<InterMainMenu>(NGType::MainMenu, false);
+    if (!menu || !menu->IsActive()) // they fly there, and would lie in front of a result
+        for (const auto& line : itemAcquires) UICommon::Show(line, false);
     if (Victory::IsMoment()) return;
     for (const auto& [thing, count] : std::exchange(later_, {})) AddText(thing, count);
 }

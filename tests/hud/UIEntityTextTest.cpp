@@ -163,6 +163,10 @@ TEST_F(UIEntityTextTest, WhatSomebodySaysIsNotBehindTheInterface)
             const auto behind = Touch::objectAt(UIRoot::find()->toPixels(Vec2(corner)));
             EXPECT_FALSE(behind) << behind->name << " at " << corner.x << ", " << corner.y;
         }
+        const float speaker = lin->entityText->object()->worldPosition().x,
+                    end = words->tail->object()->worldPosition().x;
+        EXPECT_TRUE(std::abs(end - speaker) < 1 || end < corners[0].x + 15 || end > corners[2].x - 15)
+            << "it points at somebody else";
         run(4);
     }
 }

@@ -7,6 +7,7 @@
 #include "features/social/InterChatting.h"
 #include "features/social/InterChattingMini.h"
 #include "features/social/PartyManager.h"
+#include "hud/InterItemAcquire.h"
 #include "hud/InterRevive.h"
 #include "net/protocol/packets/World.h"
 #include "player/Creatures.h"
@@ -255,7 +256,11 @@ TEST_F(StageClearTest, TheGoodsShownAreWhatWasGained)
             counts += icon->template get<UIDungeonIcon>()->labelCount->text() + " ";
         return counts;
     };
+    InterItemAcquire::AddTextAcquire(potion, 5);
+    const auto notice = window<InterItemAcquire>(NGType::ItemAcquire)->itemAcquires[0]->object();
+    EXPECT_TRUE(notice->isOn());
     EXPECT_EQ(shown(), "700 5 3 ") << "they are still on their way to the bag";
+    EXPECT_FALSE(notice->isOn()) << "it would lie in front of them";
     player.send(_PACKET_BROADCAST_PLAYER_REWARD{.RewardData = reward});
     EXPECT_EQ(shown(), "700 5 3 ") << "they are in it";
 
