@@ -313,6 +313,24 @@ TEST_F(InterQuestTest, TheTeaComesBeforeTheChores)
     EXPECT_TRUE(waitFor([] { return shows(NGType::Quest); }, 5));
 }
 
+TEST_F(InterQuestTest, WhoGivesUpTheTeaFindsWhoHasGoneThere)
+{
+    constexpr int32_t suInTheForest = 2004;
+    reachLevel(player, 16);
+    recordOf(eQUESTSLOT::QUESTSLOT_ZONE_CLEAR) = {.nQuestID = 1905, .eQuestState = QUESTSTATE_REGIST};
+    beginWith({.nQuestID = Story(service.tables).quests().back()->dwID, .eQuestState = QUESTSTATE_REWARD});
+    Pilot::goTo(forest);
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == forest && hasArrived(); }));
+    run(1);
+    ASSERT_FALSE(entities->GetEntityFromNPC_ID(suInTheForest));
+    openBook();
+    tap(zones().back()->subTable->items().back()->get<UIMainQuestListSubItem>()->objRun);
+    if (MessageBox::top()) Pilot::press("MessagePopup.buttonDatas1.button");
+    book->OnClose(false);
+    touch(tracker->mainQuestItem());
+    EXPECT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }));
+}
+
 TEST_F(InterQuestTest, WhatWasSaidCanBeReadAgain)
 {
     beginWith({.nQuestID = herbs, .eQuestState = QUESTSTATE_REGIST, .nCount = {1}});
