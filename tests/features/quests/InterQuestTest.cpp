@@ -305,7 +305,7 @@ TEST_F(InterQuestTest, TheTeaComesBeforeTheChores)
     run(1);
     EXPECT_FALSE(InterTutorial::IsExplaining());
 
-    own->MoveToPosAndTarget(elder);
+    for (int i = 0; i < 3; ++i) InZone::touch(elder->entityGO->worldPosition() + Vec3(0, 1, 0), 0.1);
     run(5);
     EXPECT_EQ(words->text(), StringMng::Format(last.szLastWords.text(), player.record.szNickName));
     EXPECT_FALSE(shows(NGType::Quest));
