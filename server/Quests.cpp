@@ -4,6 +4,7 @@
 #include "engine/Time.h"
 #include "net/protocol/packets/Events.h"
 #include "net/protocol/packets/Quests.h"
+#include "net/protocol/packets/World.h"
 #include "player/Dates.h"
 #include "server/Achievements.h"
 #include "server/Attendance.h"
@@ -17,6 +18,7 @@
 #include "server/SingleArena.h"
 #include "server/TeamArena.h"
 #include "server/Tower.h"
+#include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/QuestRows.h"
@@ -656,7 +658,16 @@ _QUEST_DATA Quests::cancel(int32_t questID)
         std::ranges::count(thereByThemselves, static_cast<eQUESTTYPE>(rowOf(quest)->dwQuestType)) == 0 &&
         (quest.eQuestState == QUESTSTATE_REGIST || quest.eQuestState == QUESTSTATE_REWARD);
     if (!isAccepted) throw Refusal{ErrorCode::ERROR_CONDITION};
-    return quest = &quest == &main() ? offer(questID) : _QUEST_DATA{.nQuestID = questID};
+    if (&quest != &main()) return quest = {.nQuestID = questID};
+    quest = offer(questID);
+    // Who has gone somewhere else for it is back.
+    const Zone& zone = player_.zone();
+    for (const auto& [sequence, creature] : zone.creatures)
+        if (creature.place->dwMovesTo != 0 && creature.isAlive() && finds(*creature.place))
+            player_.send(_PACKET_BROADCAST_CREATURE_ADD{.eCreatureType = Vantor::Enum::eCREATURETYPE::CREATURE_NPC,
+                                                        .nSequenceID = sequence,
+                                                        .Move = zone.move(creature)});
+    return quest;
 }
 
 _QUEST_DATA Quests::complete(int32_t questID)

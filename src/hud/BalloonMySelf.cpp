@@ -1,6 +1,7 @@
 #include "hud/BalloonMySelf.h"
 
 #include "engine/LayoutBuilder.h"
+#include "engine/Time.h"
 #include "engine/Timed.h"
 #include "features/events/InterEventBox.h"
 #include "features/guild/InterManor.h"
@@ -137,9 +138,12 @@ void BalloonMySelf::ClickBalloonSelf()
 void BalloonMySelf::ArriveEntity(const Ref<Entity>& en)
 {
     const auto words = en->entityText ? en->entityText->balloonText : nullptr;
-    if (words)
-        if (const auto first = QuestManager::instance()->TakeWordsAfterTheEnd(en->_TblID); !first.empty())
-            return words->Say(first, 6);
+    const auto quests = QuestManager::instance();
+    if (const auto first = words ? quests->TakeWordsAfterTheEnd(en->_TblID) : ""; !first.empty()) {
+        quests->lastSpeaker = en; // a second touch was for these words as well
+        quests->lastTalkEnd = Time::game();
+        return words->Say(first, 6);
+    }
     // He has his say before his window covers it.
     EntityMgr::instance()->CheckVisible(en);
     if (!words || !words->object()->isOn()) return serve(en);

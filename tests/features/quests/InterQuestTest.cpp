@@ -305,12 +305,30 @@ TEST_F(InterQuestTest, TheTeaComesBeforeTheChores)
     run(1);
     EXPECT_FALSE(InterTutorial::IsExplaining());
 
-    own->MoveToPosAndTarget(elder);
+    for (int i = 0; i < 3; ++i) InZone::touch(elder->entityGO->worldPosition() + Vec3(0, 1, 0), 0.1);
     run(5);
     EXPECT_EQ(words->text(), StringMng::Format(last.szLastWords.text(), player.record.szNickName));
     EXPECT_FALSE(shows(NGType::Quest));
     own->MoveToPosAndTarget(elder);
     EXPECT_TRUE(waitFor([] { return shows(NGType::Quest); }, 5));
+}
+
+TEST_F(InterQuestTest, WhoGivesUpTheTeaFindsWhoHasGoneThere)
+{
+    constexpr int32_t suInTheForest = 2004;
+    reachLevel(player, 16);
+    recordOf(eQUESTSLOT::QUESTSLOT_ZONE_CLEAR) = {.nQuestID = 1905, .eQuestState = QUESTSTATE_REGIST};
+    beginWith({.nQuestID = Story(service.tables).quests().back()->dwID, .eQuestState = QUESTSTATE_REWARD});
+    Pilot::goTo(forest);
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == forest && hasArrived(); }));
+    run(1);
+    ASSERT_FALSE(entities->GetEntityFromNPC_ID(suInTheForest));
+    openBook();
+    tap(zones().back()->subTable->items().back()->get<UIMainQuestListSubItem>()->objRun);
+    if (MessageBox::top()) Pilot::press("MessagePopup.buttonDatas1.button");
+    book->OnClose(false);
+    touch(tracker->mainQuestItem());
+    EXPECT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }));
 }
 
 TEST_F(InterQuestTest, WhatWasSaidCanBeReadAgain)
