@@ -51,16 +51,6 @@ void TravelTo(int32_t zone, const Vec3& place, const Vec3& face, const Ref<NGUIB
 
 namespace
 {
-/// None when he has left.
-const _PARTY_MEMBER* findFriend(uint32_t playerID)
-{
-    const auto& party = PartyManager::instance()->_selfParty;
-    if (!party || playerID == 0) return nullptr;
-    const auto found = std::ranges::find(party->PartyMember, playerID,
-                                         [](const _PARTY_MEMBER& member) { return member.PCInfo.dwPlayerID; });
-    return found == party->PartyMember.end() ? nullptr : &*found;
-}
-
 /// The dungeon or the channel that keeps the player from coming to him. Empty: nothing does.
 std::string whereNoWayLeads(const _CREATURE_PC& to)
 {
@@ -75,11 +65,11 @@ std::string whereNoWayLeads(const _CREATURE_PC& to)
 void rideTo(uint32_t playerID)
 {
     const auto own = ownCharacter();
-    const _PARTY_MEMBER* const member = findFriend(playerID);
+    const _PARTY_MEMBER* const member = PartyManager::instance()->FindMember(playerID);
     if (!own || !member || !member->nOnline || !whereNoWayLeads(member->PCInfo).empty()) return;
     const auto goOn = [playerID, own](EntityMyself::eAutoMove end) {
         constexpr float near = 5;
-        const _PARTY_MEMBER* const now = findFriend(playerID);
+        const _PARTY_MEMBER* const now = PartyManager::instance()->FindMember(playerID);
         const bool isThere = now && now->PCInfo.Move.nZone == GameData::Inst()->curZoneID &&
                              own->distanceCheck(Vector3(now->PCInfo.Move.vFrom), near);
         if (end != EntityMyself::eAutoMove::_Stop && !isThere) rideTo(playerID);
@@ -91,7 +81,7 @@ void rideTo(uint32_t playerID)
 
 void TravelToFriend(uint32_t playerID)
 {
-    const _PARTY_MEMBER* const member = findFriend(playerID);
+    const _PARTY_MEMBER* const member = PartyManager::instance()->FindMember(playerID);
     const auto own = ownCharacter();
     if (!own || own->_bIsDead || !member) return;
     const std::string barrier = whereNoWayLeads(member->PCInfo);

@@ -98,15 +98,12 @@ constexpr float preyAround = 15; // it lives all around its place
 std::optional<Vec3> commonGround(const EntityMgr& entities, const std::vector<Vec3>& places)
 {
     constexpr float camp = 20;
-    const auto party = PartyManager::instance();
     std::vector<Vec3> friends;
-    for (size_t i = 0; party->IsParty() && i < party->_selfParty->PartyMember.size(); ++i) {
-        const _PARTY_MEMBER& member = party->_selfParty->PartyMember[i];
-        if (!party->IsPartyMember(static_cast<int32_t>(i)) || !member.nOnline ||
-            member.PCInfo.Move.nZone != GameData::Inst()->curZoneID)
-            continue;
-        const auto figure = entities.FindPlayer(member.PCInfo.dwPlayerID);
-        friends.push_back(figure && figure->entityGO ? placeOf(*figure) : Vector3(member.PCInfo.Move.vFrom));
+    for (const _PARTY_MEMBER* const member : PartyManager::instance()->Company()) {
+        const _CREATURE_PC& info = member->PCInfo;
+        if (info.Move.nZone != GameData::Inst()->curZoneID) continue;
+        const auto figure = entities.FindPlayer(info.dwPlayerID);
+        friends.push_back(figure && figure->entityGO ? placeOf(*figure) : Vector3(info.Move.vFrom));
     }
     if (friends.empty() || places.empty()) return {};
     friends.push_back(placeOf(*entities._MyChar));

@@ -3,6 +3,7 @@
 #include "engine/Time.h"
 #include "engine/Utf8.h"
 #include "features/quests/QuestManager.h"
+#include "features/social/InterChatting.h"
 #include "hud/UIEntityText.h"
 #include "player/Forget.h"
 #include "player/GameData.h"
@@ -10,7 +11,6 @@
 #include "tables/rows/KindOfCreature.h"
 #include "tables/rows/QuestRows.h"
 #include "tables/TableManager.h"
-#include "ui/MayCome.h"
 #include "ui/NGUIManager.h"
 #include "world/CameraManager.h"
 #include "world/EntityMgr.h"
@@ -83,13 +83,11 @@ void beginForStory()
     begin(story->szLastWords.text());
 }
 
-bool isWriting() { return !mayCome(anythingBut(During::Writing)); }
-
 Task later(Action action)
 {
     const int32_t zone = GameData::Inst()->curZoneID;
     const auto isHere = [zone] { return GameData::Inst()->curZoneID == zone && !GameData::Inst()->isZoneChanging; };
-    co_await Until([&] { return (!Victory::IsMoment() && !isWriting()) || !isHere(); });
+    co_await Until([&] { return (!Victory::IsMoment() && !InterChatting::IsWriting()) || !isHere(); });
     if (isHere()) action();
 }
 } // namespace
@@ -127,7 +125,7 @@ void Victory::Then(Action action)
 void Victory::AfterWords(Action action)
 {
     afterMoment.stop();
-    if (!isWriting()) return action();
+    if (!InterChatting::IsWriting()) return action();
     afterMoment = NGUIManager::instance()->startTask(later(std::move(action)));
 }
 

@@ -137,19 +137,24 @@ bool PartyManager::IsPartyMember(int32_t nIndex) const
 }
 
 bool PartyManager::IsMyParty(uint32_t dwPlayerID) const { return IsParty() && IsMember(dwPlayerID); }
-bool PartyManager::IsMember(uint32_t dwPlayerID) const { return _selfParty && find(*_selfParty, dwPlayerID); }
+const _PARTY_MEMBER* PartyManager::FindMember(uint32_t dwPlayerID) const
+{
+    return _selfParty ? find(*_selfParty, dwPlayerID) : nullptr;
+}
 bool PartyManager::IsInvited(uint32_t dwPlayerID) const
 {
-    const auto* const member = _selfParty ? find(*_selfParty, dwPlayerID) : nullptr;
+    const auto* const member = FindMember(dwPlayerID);
     return member && member->eMemberState == eMEMBERSTATE::MEMBERSTATE_INVITE;
 }
 bool PartyManager::IsMySelf(uint32_t dwPlayerID) { return dwPlayerID != 0 && dwPlayerID == ownID(); }
 
-bool PartyManager::HasCompany() const
+std::vector<const _PARTY_MEMBER*> PartyManager::Company() const
 {
+    std::vector<const _PARTY_MEMBER*> company;
     for (size_t i = 0; IsParty() && i < _selfParty->PartyMember.size(); ++i)
-        if (IsPartyMember(static_cast<int32_t>(i)) && _selfParty->PartyMember[i].nOnline) return true;
-    return false;
+        if (IsPartyMember(static_cast<int32_t>(i)) && _selfParty->PartyMember[i].nOnline)
+            company.push_back(&_selfParty->PartyMember[i]);
+    return company;
 }
 
 bool PartyManager::HasSetOut() const
@@ -169,7 +174,7 @@ int32_t PartyManager::RoomThere() const
 
 UserText PartyManager::GetMemberName(uint32_t dwPlayerID) const
 {
-    const auto* const member = _selfParty ? find(*_selfParty, dwPlayerID) : nullptr;
+    const auto* const member = FindMember(dwPlayerID);
     return member ? UserText(member->PCInfo.szName) : UserText();
 }
 
@@ -186,11 +191,9 @@ std::string PartyManager::NamesHere() const
 {
     std::string names = user().szNickName.ToString();
     bool isAlone = true;
-    for (int32_t i = 0; _selfParty && i < std::ssize(_selfParty->PartyMember); ++i) {
-        const _PARTY_MEMBER& member = _selfParty->PartyMember[static_cast<size_t>(i)];
-        if (!IsPartyMember(i) || member.nOnline == 0 || member.PCInfo.Move.nZone != GameData::Inst()->curZoneID)
-            continue;
-        names = StringMng::Format(Localization::text("PartyHindrance.Names"), names, member.PCInfo.szName);
+    for (const _PARTY_MEMBER* const member : Company()) {
+        if (member->PCInfo.Move.nZone != GameData::Inst()->curZoneID) continue;
+        names = StringMng::Format(Localization::text("PartyHindrance.Names"), names, member->PCInfo.szName);
         isAlone = false;
     }
     return isAlone ? "" : names;

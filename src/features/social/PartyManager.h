@@ -30,13 +30,16 @@ public:
     bool IsPartyMember(int32_t nIndex) const;
     /// The player is in it, or has been invited.
     bool IsMyParty(uint32_t dwPlayerID) const;
-    bool IsMember(uint32_t dwPlayerID) const;
+    bool IsMember(uint32_t dwPlayerID) const { return FindMember(dwPlayerID) != nullptr; }
+    /// Null when he is not in the party.
+    const _PARTY_MEMBER* FindMember(uint32_t dwPlayerID) const;
     /// He has not answered yet.
     bool IsInvited(uint32_t dwPlayerID) const;
     static bool IsMySelf(uint32_t dwPlayerID);
     bool IsLeader() const { return _selfParty && IsMySelf(_selfParty->dwLeaderID); }
-    /// Somebody else of it is in the game, wherever he is.
-    bool HasCompany() const;
+    /// The others of it who are in the game, wherever they are.
+    std::vector<const _PARTY_MEMBER*> Company() const;
+    bool HasCompany() const { return !Company().empty(); }
     /// Others are where the party wants to go: one can follow them.
     bool HasSetOut() const;
     /// How many its dungeon has room for; 0 when it has chosen none.
