@@ -230,7 +230,7 @@ void Guilds::begin(const GameService& service)
          .points = 340,
          .gold = 1250,
          .isOpen = true},
-        {{"Aunt Su", CLASS_5, 31}, {"Pock-marked Li", CLASS_3, 22}, {"小翠", CLASS_2, 18}});
+        {{"Aunt Ning", CLASS_5, 31}, {"Pock-marked Li", CLASS_3, 22}, {"小翠", CLASS_2, 18}});
     add({.name = "Herons",
          .mark = "Icon_GM_21",
          .notice = "We fish where others only look at the water. Ask, and wait a little.",

@@ -939,6 +939,7 @@ const std::vector<Picture> creatures{
     {"snow_ape", "ape", 0xE8EEF6, 0x5C7498},
     {"ferryman", "man beard straw_hat", 0x2C3248, 0x8A7A58},
     {"guest", "man mask", 0xDCDFEA, 0xE8C8A4},
+    {"blesser", "man beard straw_hat", 0x3E8C78, 0xE0BC98},
 };
 
 /// What a character's class looks like, as a man and as a woman, and its emblem.

@@ -439,6 +439,18 @@ Shape ferryman(const Tailor& t)
                       .withMirrored();
 }
 
+/// White, as his name is, with wide sleeves to bless with.
+Shape blesser(const Tailor& t)
+{
+    const Color linen = hex(0xE8E6DC), jade = hex(0x3E8C78), gilt = hex(0xC89A3C);
+    const Shape trunk = t.trunk(linen, 0.006f);
+    Shape made = trunk + t.collar(trunk, jade, gilt, 0.04f) + t.belt(jade, gilt);
+    const Shape skirt = t.skirt(linen, jade, 0.12f, 0.23f, jade);
+    made += skirt + t.sash(skirt, 0.06f, 0.45f, 0.045f, jade);
+    return made + (t.sleeve(linen, linen, jade, 0.16f, 0.87f) + t.hand(t.skin) + t.boot(darkLeather, jade, 0.2f))
+                      .withMirrored();
+}
+
 /// Somebody of a good house, who does not say of which.
 Shape guest(const Tailor& t)
 {
@@ -540,6 +552,7 @@ Shape makeClothes(const Person& person)
                                                                      {"Order", order},       {"Chaos", chaos},
                                                                      {"Giant", giant},       {"Keeper", keeper},
                                                                      {"AuntSu", auntSu},     {"Matchmaker", matchmaker},
-                                                                     {"Ferryman", ferryman}, {"Guest", guest}};
+                                                                     {"Ferryman", ferryman}, {"Guest", guest},
+                                                                     {"Blesser", blesser}};
     return all.at(person.kind)(Tailor{person.isWoman});
 }

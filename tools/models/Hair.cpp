@@ -323,6 +323,19 @@ Shape ferryman(bool)
                 {.color = straw, .sides = 14});
 }
 
+/// Under a hat of light straw, with hair and beard that nobody has cut since he began to bless.
+Shape blesser(bool)
+{
+    return cap(shortLine, white) + beard(white, 1.05f, 0.6f) + fall(1.05f, 0.09f, white) +
+           skin(Axis::Up,
+                {{1.67f, 0, -0.01f, 0.1f, 0.1f, {"Head"}, hex(0x8C7440)},
+                 {1.6f, 0, 0, 0.27f, 0.27f, {}, hex(0xB89A58)},
+                 {1.612f, 0, 0, 0.275f, 0.275f},
+                 {1.74f, 0, -0.01f, 0.12f, 0.12f, {}, hex(0xF0DCA0)},
+                 {1.8f, 0, -0.01f, 0, 0}},
+                {.color = hex(0xDCC484), .sides = 14});
+}
+
 /// A hat with a veil in strips, which lets out a look.
 Shape guest(bool)
 {
@@ -389,7 +402,8 @@ Shape makeHair(const Person& person)
                                                             {"Smith", smith},       {"TeaSeller", teaSeller},
                                                             {"Giant", giant},       {"Keeper", keeper},
                                                             {"AuntSu", auntSu},     {"Matchmaker", matchmaker},
-                                                            {"Ferryman", ferryman}, {"Guest", guest}};
+                                                            {"Ferryman", ferryman}, {"Guest", guest},
+                                                            {"Blesser", blesser}};
     return all.at(person.kind)(person.isWoman);
 }
 

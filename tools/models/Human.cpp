@@ -89,6 +89,7 @@ ModelData makeVillagers()
     model.add("Keeper", makeWhole({"Keeper", false}, "Mallet", dark));
     model.add("Ferryman", makeWhole({"Ferryman", false, true}, "Oar", hex(0x6E6E78)));
     model.add("Guest", makeWhole({"Guest", false}, "Needle", dark));
+    model.add("Blesser", makeWhole({"Blesser", false, true}, "", hex(0xEDE6DA)));
     model.movements = readMovements(humanMovements, skeleton);
     keepMovements(model, {"Wait", "Armed_Wait", "Walk", "Run", "Attack1", "Attack2", "Attack3", "Threaten", "Smash",
                           "Hurt", "Die", "Work", "Lean"});

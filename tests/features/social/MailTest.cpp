@@ -38,7 +38,7 @@ TEST_F(MailTest, ThePlayerTakesOneAfterTheOther)
     const auto gold = rows(mail)[0], tea = rows(mail)[1];
     EXPECT_EQ(gold->labelTitle->text() + ": " + gold->labelInfo->text(),
               "Mei: A reward for the first days of your journey");
-    EXPECT_EQ(tea->labelInfo->text(), "Thank you for your patience. Your coupon: WILLOW");
+    EXPECT_EQ(tea->labelInfo->text(), "Welcome! Your coupon: WILLOW");
     EXPECT_EQ(gold->slotReward->labelCount->text(), "500");
 
     tap(gold->btnRecive);
