@@ -50,6 +50,20 @@ bool FreeScreen::isFree(const Rect& rect) const
     return isInside && std::ranges::none_of(taken_, [&](const Rect& other) { return !rect.common(other).empty(); });
 }
 
+float FreeScreen::below(const Rect& wanted)
+{
+    constexpr float most = 84; // one row of buttons
+    if (screen_.empty()) look();
+    float down = 0;
+    for (auto cover = taken_.begin(); cover != taken_.end() && down <= most;) {
+        const float end = wanted.y1 - cover->y0;
+        const bool covers = end > down && !cover->common(moved(wanted, {0, -down})).empty();
+        if (covers) down = end;
+        cover = covers ? taken_.begin() : cover + 1;
+    }
+    return down <= most ? down : 0;
+}
+
 Vec2 FreeScreen::makeRoom(const Rect& wanted)
 {
     if (screen_.empty()) look();

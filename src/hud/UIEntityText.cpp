@@ -117,9 +117,8 @@ void UIEntityText::PlaceAll()
     }
     std::ranges::sort(inSight, {}, &UIEntityText::distance_);
     std::vector<Rect> taken;
-    for (UIEntityText* text : inSight) text->GiveWay(taken, isTarget(text));
-
     FreeScreen screen;
+    for (UIEntityText* text : inSight) text->GiveWay(screen, taken, isTarget(text));
     for (const UIEntityText* text : inSight)
         if (text->balloonText && text->balloonText->object()->isActive()) text->balloonText->StepAside(screen);
 }
@@ -145,17 +144,25 @@ bool UIEntityText::SetPosition(const Camera* camera, const UIRoot* root)
     return true;
 }
 
-/// In a crowd, only the names of those in front can be read: the others fade. The target's rises instead.
-void UIEntityText::GiveWay(std::vector<Rect>& taken, bool rises)
+/// A name comes out from under the buttons. In a crowd, only the names of those in front can be read: the others fade. The
+/// target's rises instead.
+void UIEntityText::GiveWay(FreeScreen& screen, std::vector<Rect>& taken, bool rises)
 {
-    constexpr float slack = 4, fadesPerSecond = 15;
+    constexpr float slack = 4, fadesPerSecond = 15, movesPerSecond = 20;
     const bool talks = NGUIManager::instance()->IsLoadedActive(NGType::NpcTalk); // then one looks at faces
     bool isFree = !talks;
     const auto object = this->object();
     if (entityInfo && entityInfo->object()->isOn()) {
-        const Vec3 place = object->worldPosition();
+        Vec3 place = object->worldPosition();
         Rect lines = entityInfo->bounds();
         lines = {lines.x0 + place.x, lines.y0 + place.y, lines.x1 + place.x, lines.y1 + place.y};
+        down_ = lerp(down_, screen.below(lines), std::min(Time::step() * movesPerSecond, 1.0f));
+        if (const float down = std::round(down_); down != 0) {
+            place.y -= down;
+            lines.y0 -= down;
+            lines.y1 -= down;
+            object->setWorldPosition(place);
+        }
         const float margin = rises ? 0 : shown_ < 1 ? slack : -slack; // or it would come and go all the time
         const auto inFront = std::ranges::find_if(taken, [&](const Rect& other) {
             return lines.x0 - margin < other.x1 && other.x0 < lines.x1 + margin && lines.y0 - margin < other.y1 &&

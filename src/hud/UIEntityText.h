@@ -8,6 +8,7 @@
 
 class Camera;
 class Entity;
+class FreeScreen;
 class Panel;
 class UIRoot;
 
@@ -51,10 +52,11 @@ private:
 
     /// False when it is out of sight.
     bool SetPosition(const Camera* camera, const UIRoot* root);
-    void GiveWay(std::vector<Rect>& taken, bool rises);
+    void GiveWay(FreeScreen& screen, std::vector<Rect>& taken, bool rises);
 
     Ref<Head> head_;
     Ref<Panel> panel_;
     float distance_ = 0; // from the camera
     float shown_ = 1;    // how much of it, from 0 to 1
+    float down_ = 0;     // so far below its place
 };

@@ -1,6 +1,7 @@
 #include "hud/UIEntityText.h"
 #include "../world/InZone.h"
 #include "features/quests/QuestManager.h"
+#include "hud/FreeScreen.h"
 #include "player/Creatures.h"
 
 /// What floats over heads.
@@ -98,6 +99,27 @@ TEST_F(UIEntityTextTest, NamesInFrontHideThoseBehind)
     EXPECT_TRUE(shows(mei, 0));
     EXPECT_FALSE(shows(gao, 0)) << "he stands behind her";
     EXPECT_TRUE(shows(gao, 3));
+}
+
+TEST_F(UIEntityTextTest, NamesComeOutFromUnderTheButtons)
+{
+    PlainClient client{service};
+    server::Player& mei = client.enter("Mei");
+    ASSERT_TRUE(waitFor([&] { return figureOf(mei) && figureOf(mei)->isDressed(); }));
+    int moved = 0;
+    for (float aside = 1; aside < 8; ++aside) {
+        figureOf(mei)->SetPos(own->entityGO->worldPosition() + Vec3(aside, 0, 5), {}, true);
+        run(0.5);
+        const auto text = figureOf(mei)->entityText;
+        if (!text->object()->isActive()) continue; // out of sight
+        moved += offPlace(*figureOf(mei), text->offset.y) > 10;
+        const Vec3 place = text->object()->worldPosition();
+        const Rect lines = text->entityInfo->bounds();
+        EXPECT_LT(FreeScreen().below({lines.x0 + place.x, lines.y0 + place.y, lines.x1 + place.x, lines.y1 + place.y}),
+                  1)
+            << aside;
+    }
+    EXPECT_GT(moved, 0);
 }
 
 TEST_F(UIEntityTextTest, VillagersSpeakOnceAndAskThePlayerOver)
