@@ -13,6 +13,7 @@
 #include "ui/Windows.h"
 #include "world/CollectButton.h"
 #include "world/EntityMgr.h"
+#include "world/TargetSearch.h"
 
 // A quest goes on: the character walks to people, hunts and listens.
 
@@ -30,40 +31,14 @@ void stopPlaying()
 
 bool& isTalking() { return QuestManager::instance()->_isNpcTalking; }
 
-/// The nearest one at which nobody else is, or will be first: only one of them gets it.
-Ref<Entity> findHerb(int32_t kind)
-{
-    constexpr float reach = 2;
-    const auto entities = EntityMgr::instance();
-    const auto distance = [](const Entity& a, const Entity& b) {
-        return (a.entityGO->worldPosition() - b.entityGO->worldPosition()).length();
-    };
-    Ref<Entity> nearest;
-    float its = INFINITY;
-    for (const Held<Entity>& herb : entities->EntityList) {
-        if (herb->_TblID != kind || !herb->entityGO) continue;
-        const float far = distance(*herb, *entities->_MyChar);
-        const auto isFirst = [&](const Held<Entity>& entity) {
-            const auto* const other = dynamic_cast<const EntityPlayer*>(entity.get());
-            if (!other || other == entities->_MyChar.get() || !other->entityGO) return false;
-            const float his = distance(*herb, *other);
-            return his < far && (his < reach || other->curaction.action == EntityPlayer::eAction::_Move);
-        };
-        if (far >= its || std::ranges::any_of(entities->EntityList, isFirst)) continue;
-        nearest = herb.get();
-        its = far;
-    }
-    return nearest ? nearest : entities->FindTblID(kind);
-}
-
 /// The player gathers it: there, the button for that shows.
 void goToHerb(int32_t kind)
 {
     constexpr float near = 0.5f;
     const auto own = ownCharacter();
-    const auto herb = findHerb(kind);
+    const auto herb = FindHerb(kind);
     const auto button = CollectButton::Get();
-    if (!herb || herb->_type != eCREATURETYPE::COLLECT || !button || button->object()->isActive()) return;
+    if (!herb || !button || button->object()->isActive()) return;
     own->AutoMove(GameData::Inst()->curZoneID, herb->entityGO->worldPosition(), {}, {}, "", near,
                   own->_currentBehaviour());
 }
