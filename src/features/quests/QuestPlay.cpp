@@ -89,7 +89,7 @@ void QuestInfo::ChangeReward(const Action& func)
     if (InterTutorial::IsExplaining()) return stopPlaying();
     if (isType(QUESTTYPE_WEEKLY)) {
         stopPlaying();
-        return NGUIManager::instance()->SafeOpen([type = QuestType] { QuickItemClick2(type); });
+        return NGUIManager::instance()->SafeOpen({this, [type = QuestType] { QuickItemClick2(type); }});
     }
     QuestPlayAction({this, [this, func] {
                          const auto own = ownCharacter();
@@ -193,16 +193,13 @@ void QuestInfo::StartTalk(int32_t npc, bool accepts, bool voice)
 {
     TaskHandle& waiting = QuestManager::instance()->waitingTalk;
     waiting.stop();
-    waiting = GameData::Inst()->startTask(TalkWhenThere(npc, accepts, voice));
+    waiting = StartHere(TalkWhenThere(npc, accepts, voice));
 }
 
-/// The player looks at a page in peace. Nobody waits any more once the quest has gone on, or the character is in another
-/// zone.
+/// The player looks at a page in peace. Nobody waits any more once the quest has gone on.
 Task QuestInfo::TalkWhenThere(int32_t npc, bool accepts, bool voice)
 {
-    const auto isOver = [this, state = eQuestState, zone = GameData::Inst()->curZoneID] {
-        return eQuestState != state || GameData::Inst()->curZoneID != zone;
-    };
+    const auto isOver = [this, state = eQuestState] { return eQuestState != state; };
     const auto canTalk = [npc] {
         return EntityMgr::instance()->CheckNotNullNPC(npc) && !TutorialManager::IsAboutToBegin() &&
                mayCome(During::Fight | During::Dungeon | During::Errand | During::NewLevel);
@@ -236,8 +233,8 @@ void QuestInfo::BreakOff() const
 void QuestInfo::OpenNpcQuest()
 {
     isTalking() = true; // also of somebody who has said nothing
-    const auto open = [this] {
-        if (ownCharacter() && isTalking()) window<InterNpcQuest>(NGType::NpcQuest)->OnOpen(shared_from_this());
+    const auto open = [quest = shared_from_this()] {
+        if (ownCharacter() && isTalking()) window<InterNpcQuest>(NGType::NpcQuest)->OnOpen(quest);
     };
-    NGUIManager::instance()->SafeOpen({this, open});
+    NGUIManager::instance()->SafeOpen({thisStay(), open});
 }
