@@ -40,7 +40,7 @@ ANSWER(_PACKET_REQUEST_LOGOUT, _PACKET_RESPONSE_LOGOUT) { player.zone().leave(pl
 /// he can go on from there.
 static void stepAside(Player& player)
 {
-    constexpr float onFoot = 1.2f, riding = 2.8f, goldenAngle = 2.4f;
+    constexpr float onFoot = 1.2f, riding = 3, goldenAngle = 2.4f;
     constexpr int mostTries = 400;
     GameService& service = player.service;
     const int32_t zone = player.record.Pos.nZone;

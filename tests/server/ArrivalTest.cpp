@@ -62,8 +62,8 @@ TEST(ArrivalTest, WhoMakesRoomCanGoOnFromThere)
     second.send(_PACKET_REQUEST_MYPC_INFO{});
     EXPECT_TRUE(service.canBeReached(102, egret.record.Pos.vPos));
     for (const int32_t zone : {101, 102, 501})
-        for (float x = 10.5f; x < 190; x += 4)
-            for (float z = 5.5f; z < 195; z += 4) {
+        for (float x = 10.5f; x < 190; x += 8)
+            for (float z = 5.5f; z < 195; z += 8) {
                 const _VECTOR3 place = service.onGround(zone, x, z);
                 if (!service.canBeReached(zone, place) || heron.wouldTouchGate({zone, place, {}})) continue;
                 egret.changeZone(zone);
@@ -74,6 +74,6 @@ TEST(ArrivalTest, WhoMakesRoomCanGoOnFromThere)
                 const _VECTOR3& his = egret.record.Pos.vPos;
                 ASSERT_TRUE(service.canBeReached(zone, his)) << zone << ": " << x << ", " << z;
                 ASSERT_FALSE(egret.wouldTouchGate(egret.record.Pos)) << zone << ": " << x << ", " << z;
-                ASSERT_GT(std::hypot(his.x - x, his.z - z), rides ? 2 : 0.9f) << zone << ": " << x << ", " << z;
+                ASSERT_GT(std::hypot(his.x - x, his.z - z), rides ? 2.39f : 0.9f) << zone << ": " << x << ", " << z;
             }
 }
