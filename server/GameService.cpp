@@ -141,6 +141,13 @@ struct GameService::Grounds
         const bool isThere = known.valid() && known.wait_for(patience) == std::future_status::ready;
         return isThere ? known.get() : nullptr;
     }
+    /// Worth the wait, which is short. None where nobody asks for ways.
+    std::shared_ptr<Navigation::Built> awaitNavigationOf(GameService& service, int32_t zone)
+    {
+        navigationOf(service, zone);
+        const auto& found = ways.at(zone);
+        return found.valid() ? found.get() : nullptr;
+    }
 };
 
 void Visitor::send(std::vector<uint8_t> frame)
@@ -522,10 +529,16 @@ _VECTOR3 GameService::entryOf(int32_t zone)
 
 bool GameService::canBeReached(int32_t zone, const _VECTOR3& place)
 {
-    grounds_->navigationOf(*this, zone);
-    const auto& found = grounds_->ways.at(zone); // worth the wait, which is short
-    const auto known = found.valid() ? found.get() : nullptr;
+    const auto known = grounds_->awaitNavigationOf(*this, zone);
     return !known || Navigation::path(*known, Vector3(entryOf(zone)), Vector3(place)).status == WalkPath::Complete;
+}
+
+_VECTOR3 GameService::straightOn(int32_t zone, const _VECTOR3& from, const _VECTOR3& to)
+{
+    const auto known = grounds_->awaitNavigationOf(*this, zone);
+    if (!known) return to;
+    const Vec3 end = Navigation::slide(*known, Vector3(from), Vector3(to));
+    return {end.x, end.y, end.z};
 }
 
 std::vector<_VECTOR3> GameService::way(int32_t zone, const _VECTOR3& from, const _VECTOR3& to)

@@ -89,6 +89,8 @@ public:
     _VECTOR3 entryOf(int32_t zone);
     /// On foot, from where one appears.
     bool canBeReached(int32_t zone, const _VECTOR3& place);
+    /// Where one comes to who goes straight on from one place to the other: no farther than to the next wall or river.
+    _VECTOR3 straightOn(int32_t zone, const _VECTOR3& from, const _VECTOR3& to);
     /// The corners of the way from one place to another, which is the last of them.
     std::vector<_VECTOR3> way(int32_t zone, const _VECTOR3& from, const _VECTOR3& to);
 

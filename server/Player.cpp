@@ -409,15 +409,20 @@ void Player::changeZone(int32_t zone)
     if (isDungeon(*row)) Dungeons(*this).enter(*row);
 }
 
-bool Player::goBack()
+bool Player::wouldTouchGate(const _POS& at) const
 {
-    constexpr float reach = 1.5f; // gates take whoever touches them
-    const auto& [zone, place, face] = record.SavePos;
+    constexpr float reach = 1.5f;
+    const auto& [zone, place, face] = at;
     const auto gates = service.tables.Query("dwTrgEventType = 1 and dwZoneNumber = {0} and fBoxMinX <= {1} and "
                                             "fBoxMaxX >= {2} and fBoxMinZ <= {3} and fBoxMaxZ >= {4}",
                                             service.tables.mTableTriggerEvent, zone, place.x + reach, place.x - reach,
                                             place.z + reach, place.z - reach);
-    if (!gates.empty()) return false;
+    return !gates.empty();
+}
+
+bool Player::goBack()
+{
+    if (wouldTouchGate(record.SavePos)) return false;
     record.Pos = record.SavePos;
     return true;
 }

@@ -122,6 +122,8 @@ public:
     void goTo(int32_t zone);
     /// The same, out of the zone where it is.
     void changeZone(int32_t zone);
+    /// Gates take whoever touches them.
+    bool wouldTouchGate(const _POS& at) const;
     /// To where it was before the dungeon. False, and nothing happens, if a gate there would lead away at once.
     bool goBack();
     /// The same for who is not playing, in any case: beside a gate he stands where one arrives.

@@ -172,6 +172,8 @@ void Zone::enter(Player& player)
 {
     for (Player* other : players())
         if (other != &player) player.send(add(other->creature()));
+    for (auto& [sequence, creature] : creatures)
+        if (creature.blow && !player.isInZone) creature.blow->latecomers.insert(player.sequence);
     player.isInZone = true;
     send(add(player.creature()), &player);
     announceKiller(player);
@@ -358,7 +360,7 @@ void Zone::chooseTarget(Creature& creature, int32_t opponent)
     send(_PACKET_BROADCAST_CREATURE_TARGET{.nAttackID = creature.sequence, .nTargetID = opponent});
 }
 
-/// All around have seen it, and could leave it.
+/// All around have seen it, and could leave it. Who has come since sees no red, and is not hit.
 static bool turnsGroundRed(const _TABLE_SKILL* skill)
 {
     return skill && skill->dwRangeType != 0 && skill->nChannelingType != 0;
@@ -435,6 +437,7 @@ void Zone::land(Creature& creature)
     std::vector<int32_t> hurt, dead;
     size_t count = 0;
     for (Player* victim : players()) {
+        if (isRed && blow.latecomers.contains(victim->sequence)) continue;
         const Vec3 there = way(creature.position, victim->record.Pos.vPos);
         const bool isInArea = hasArea && DepthInArea(*blow.skill, blow.front, there) >= (isRed ? grace : 0);
         const bool isAimedAt = victim == target && !isRed;

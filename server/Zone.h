@@ -42,7 +42,8 @@ struct Creature
     {
         const _TABLE_SKILL* skill = nullptr; // none: a plain one
         double lands = 0;
-        Vec3 front; // where it looks meanwhile
+        Vec3 front;                   // where it looks meanwhile
+        std::set<int32_t> latecomers; // the players who have not seen it begin
     };
     std::optional<Blow> blow; // that it is dealing
     int blows = 0;

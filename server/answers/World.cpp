@@ -36,28 +36,49 @@ ANSWER(_PACKET_REQUEST_LOGOUT, _PACKET_RESPONSE_LOGOUT) { player.zone().leave(pl
 
 // ---- Zones
 
-/// Where all arrive, each has a place of his own, or two figures would look like one.
+/// Where all arrive, each has a place of his own, or two figures would look like one. Nothing lies between him and the others:
+/// he can go on from there.
 static void stepAside(Player& player)
 {
-    constexpr float apart = 1.2f, goldenAngle = 2.4f;
+    constexpr float onFoot = 1.2f, riding = 3, goldenAngle = 2.4f;
+    constexpr int mostTries = 400;
     GameService& service = player.service;
     const int32_t zone = player.record.Pos.nZone;
-    _VECTOR3& place = player.record.Pos.vPos;
-    const Vec3 entry = Vector3(place);
-    const auto isTaken = [&](Player* other) {
-        return other != &player && &other->zone() == &player.zone() &&
-               (Vector3(other->record.Pos.vPos) - Vector3(place)).length() < 0.8f * apart;
+    const _VECTOR3 entry = player.record.Pos.vPos;
+    const auto roomFor = [](const Player& each) {
+        return each.record.nSummonPet[+ePETSLOT::PETSLOT_RIDE] != 0 ? riding : onFoot;
     };
-    for (float i = 1; i < 40 && std::ranges::any_of(service.playing(), isTaken); ++i) {
-        const float distance = apart * std::sqrt(i), angle = goldenAngle * i;
-        place = service.onGround(zone, entry.x + distance * std::cos(angle), entry.z + distance * std::sin(angle));
+    std::vector<Player*> others = service.playing();
+    std::erase_if(others, [&](Player* other) { return other == &player || &other->zone() != &player.zone(); });
+    const auto isFree = [&](const _VECTOR3& place) {
+        return std::ranges::none_of(others, [&](const Player* other) {
+            const _VECTOR3& his = other->record.Pos.vPos;
+            return std::hypot(his.x - place.x, his.z - place.z) < 0.8f * std::max(roomFor(player), roomFor(*other));
+        });
+    };
+    if (isFree(entry)) return;
+    for (int i = 1; i < mostTries; ++i) {
+        const float distance = roomFor(player) * std::sqrt(static_cast<float>(i)),
+                    angle = goldenAngle * static_cast<float>(i);
+        const _VECTOR3 aside =
+            service.onGround(zone, entry.x + distance * std::cos(angle), entry.z + distance * std::sin(angle));
+        if (!isFree(aside)) continue;
+        const _VECTOR3 place = service.straightOn(zone, entry, aside);
+        if (!isFree(place) || player.wouldTouchGate({zone, place, {}})) continue;
+        player.record.Pos.vPos = place;
+        return;
     }
 }
 
 ANSWER(_PACKET_REQUEST_MYPC_INFO, _PACKET_RESPONSE_MYPC_INFO)
 {
     const bool arrives = !player.isInZone, isInBattle = player.record.nClassify != 0; // where each side has its places
-    if (arrives && !isInBattle) stepAside(player);
+    if (arrives && !isInBattle) {
+        const auto& [zone, place, face] = player.record.Pos;
+        const bool isHeld = !player.isInDungeon() && !player.service.canBeReached(zone, place);
+        if (isHeld) player.goTo(zone); // no way leads out from where he has left the game
+        stepAside(player);
+    }
     reply.CreaturePC = player.creature();
 }
 

@@ -345,14 +345,19 @@ std::optional<Vec3> Navigation::nearest(Vec3 point, float within)
 Vec3 Navigation::slide(Vec3 from, Vec3 to)
 {
     Built* const built = ground();
-    const Spot start = built ? spotFor(*built, from) : Spot();
+    return built ? slide(*built, from, to) : to;
+}
+
+Vec3 Navigation::slide(Built& ground, Vec3 from, Vec3 to)
+{
+    const Spot start = spotFor(ground, from);
     if (!start.shape) return to;
     Vec3 end;
     std::array<dtPolyRef, 32> passed{};
     int count = 0;
-    built->query.moveAlongSurface(start.shape, &start.place.x, &to.x, &built->filter, &end.x, passed.data(), &count,
+    ground.query.moveAlongSurface(start.shape, &start.place.x, &to.x, &ground.filter, &end.x, passed.data(), &count,
                                   static_cast<int>(passed.size()));
-    if (count) built->query.getPolyHeight(passed.at(static_cast<size_t>(count) - 1), &end.x, &end.y);
+    if (count) ground.query.getPolyHeight(passed.at(static_cast<size_t>(count) - 1), &end.x, &end.y);
     return end;
 }
 

@@ -37,6 +37,7 @@ public:
     static std::optional<Vec3> nearest(Vec3 point, float within = 2);
     /// Where somebody comes to who steps so far at once: no farther than to the next wall.
     static Vec3 slide(Vec3 from, Vec3 to);
+    static Vec3 slide(Built& ground, Vec3 from, Vec3 to);
 
     /// Grows whenever something stands in the way that did not, or no longer does.
     static uint32_t version();

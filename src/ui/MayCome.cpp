@@ -9,6 +9,7 @@
 #include "player/GameData.h"
 #include "ui/NGUIManager.h"
 #include "world/EntityMgr.h"
+#include "world/GameMain.h"
 
 namespace
 {
@@ -49,6 +50,14 @@ bool mayCome(During bears)
                                            {During::NewLevel, Time::game() < lightEnds},
                                            {During::Writing, InterChatting::IsWriting()}};
     return std::ranges::none_of(now, [bears](const auto& each) { return each.second && (+bears & +each.first) == 0; });
+}
+
+Ref<Component> thisStay() { return GameData::Inst()->gamemain; }
+
+TaskHandle StartHere(Task task)
+{
+    const auto stay = thisStay();
+    return stay ? stay->startTask(std::move(task)) : TaskHandle();
 }
 
 Task Calm(std::function<bool()> isCalm)

@@ -1,10 +1,13 @@
 #pragma once
 
 #include "engine/Enum.h"
+#include "engine/Ref.h"
 
 #include <functional>
 
+class Component;
 class Task;
+class TaskHandle;
 
 /// What the player may be in the midst of.
 enum class During : uint32_t {
@@ -29,6 +32,15 @@ constexpr During anythingBut(During some) { return During(~+some); }
 ///     if (!mayCome(During::Fight | During::Errand)) return;
 ///     co_await Until([] { return mayCome(anythingBut(During::Question)); });
 bool mayCome(During bears = During::Nothing);
+
+/// What waits for its moment belongs to something, and goes with that: as a callback with its owner, or as a task with its
+/// host. What is about this zone, or about a fight or a person here, belongs to the player's stay, which ends when he
+/// leaves:
+///
+///     NGUIManager::instance()->SafeOpen({thisStay(), [] { … }});
+///     waiting = StartHere(tellLater());
+Ref<Component> thisStay();
+TaskHandle StartHere(Task task);
 
 /// For what can wait: ends when it has been allowed for a second. Whatever follows from what the player has just done
 /// begins sooner.

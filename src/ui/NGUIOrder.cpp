@@ -204,6 +204,7 @@ bool NGUIManager::IsActiveForceObject() const
     return std::ranges::any_of(listFocusObject, [](const Ref<GameObject>& go) { return go && go->isActive(); });
 }
 
+/// Unless its owner has gone meanwhile: see thisStay.
 void NGUIManager::SafeOpen(Action actionOpen)
 {
     const bool isAsked = Asked::now() && !IsActiveForceObject(); // or else it comes when he no longer thinks of it
@@ -211,8 +212,10 @@ void NGUIManager::SafeOpen(Action actionOpen)
         const Asked asked(isAsked);
         actionOpen();
     };
-    startTask(UICommon::WaitTrueSeconds({this, [] { return mayCome(anythingBut(During::Question | During::Writing)); }},
-                                        open));
+    const auto isFree = [] {
+        return mayCome(anythingBut(During::Question | During::Writing)) && !GameData::Inst()->isZoneChanging;
+    };
+    startTask(UICommon::WaitTrueSeconds({this, isFree}, open));
 }
 
 // ---- Packets

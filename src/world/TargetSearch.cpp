@@ -1,3 +1,5 @@
+#include "world/TargetSearch.h"
+
 #include "assets/AudioManager.h"
 #include "combat/SkillArea.h"
 #include "core/LayerManager.h"
@@ -148,9 +150,11 @@ bool hunts(const EntityMyself& own)
            GameData::Inst()->curZoneType == eZONETYPE::ZONETYPE_FIELD;
 }
 
-/// Those whom nobody else fights yet, or is about to: who strikes the last blow has them. A boss is there for all.
+/// Those at which nobody else is yet, or will be first: who strikes the last blow has the prey, and who gathers a herb has
+/// that. A boss is there for all.
 std::vector<Held<Entity>> withoutTaken(std::vector<Held<Entity>> enemies, const EntityMgr& entities)
 {
+    constexpr float atIt = 2;
     const EntityMyself& own = *entities._MyChar;
     const auto others =
         find(entities, [](const Ref<Entity>& entity) { return entity.as<EntityPlayer>() && !entity->_bIsDead; });
@@ -161,9 +165,10 @@ std::vector<Held<Entity>> withoutTaken(std::vector<Held<Entity>> enemies, const 
         const float far = (placeOf(own) - place).length();
         return std::ranges::any_of(others, [&](const Held<Entity>& other) {
             if (other == enemy) return false;
-            const EntityPlayer::Doing& his = dynamic_cast<const EntityPlayer&>(*other).curaction;
-            const bool isNearer = (placeOf(*other) - place).length() < far;
-            return his.target == enemy.get() || (isNearer && his.action != EntityPlayer::eAction::_Stand);
+            const EntityPlayer::Doing& doing = dynamic_cast<const EntityPlayer&>(*other).curaction;
+            const float his = (placeOf(*other) - place).length();
+            const bool isNearer = his < far && (his < atIt || doing.action != EntityPlayer::eAction::_Stand);
+            return doing.target == enemy.get() || isNearer;
         });
     };
     std::erase_if(enemies, isTaken);
@@ -183,6 +188,17 @@ void greet(const Entity& entity)
     AudioManager::instance()->PlayVoice("Sounds" + voice->szSoundPath + ".wav");
 }
 } // namespace
+
+Ref<Entity> FindHerb(int32_t kind)
+{
+    const EntityMgr& entities = *EntityMgr::instance();
+    const auto herbs = find(entities, [kind](const Ref<Entity>& entity) {
+        return entity->_TblID == kind && entity->_type == eCREATURETYPE::COLLECT;
+    });
+    const Vec3 here = placeOf(*entities._MyChar);
+    const Ref<Entity> free = nearest(withoutTaken(herbs, entities), here, INFINITY);
+    return free ? free : nearest(herbs, here, INFINITY);
+}
 
 // ---- To fight and to help
 
@@ -313,8 +329,10 @@ void EntityMgr::FindQuestTarget(bool immediate, int32_t TblID, Callback<void(Ent
     const _POS target = GetQuestPosition(TblID);
     if (target.nZone == 0) return func(EntityMyself::eAutoMove::_Stop);
     Vec3 place = Vector3(target.vPos);
-    if (ActType == EntityPlayer::eActType::_QuestHunt && target.nZone == GameData::Inst()->curZoneID)
-        place = commonGround(*this, placesOfPrey(*this, TblID)).value_or(place);
+    if (ActType == EntityPlayer::eActType::_QuestHunt && target.nZone == GameData::Inst()->curZoneID) {
+        const Ref<Entity> herb = FindHerb(TblID); // each friend needs his own
+        place = herb ? placeOf(*herb) : commonGround(*this, placesOfPrey(*this, TblID)).value_or(place);
+    }
     float near = _MyChar->_ride ? 2.4f : 1; // a horse is long
     if (target.nZone == _MyChar->info->Move.nZone) {
         if (ActType == EntityPlayer::eActType::_QuestHunt) near = preyAround;

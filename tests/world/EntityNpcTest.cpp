@@ -171,6 +171,33 @@ TEST_F(EntityNpcTest, WhoLeavesTheAreaOfASpellIsNotHit)
     EXPECT_LT(mei.point(ePOINT::HP), healthOfMei);
 }
 
+/// Nothing goes on in a zone without players, and he does not see what was red when he lost the line.
+TEST_F(EntityNpcTest, WhoComesBackIsNotHitByAnOldSpell)
+{
+    constexpr int32_t earthshaker = 9001006;
+    server::Creature& wild = first(boar);
+    PlainClient client(service);
+    for (const bool isAlone : {true, false}) {
+        if (!isAlone) client.enter("Mei");
+        goNear(wild, 3);
+        wild.position = wild.home;
+        wild.target = player.sequence;
+        wild.next = Time::real() + 60;
+        wild.blow = {service.tables.mTableSkill.Find(earthshaker), Time::real() + 2};
+        player.heal();
+        const int32_t health = player.point(ePOINT::HP);
+        zone.leave(player);
+        Time::advance(1);
+        zone.update();
+        zone.enter(player);
+        Time::advance(1.5);
+        zone.update();
+        EXPECT_FALSE(wild.blow);
+        EXPECT_EQ(player.point(ePOINT::HP), health) << "alone: " << isAlone;
+        EXPECT_FALSE(wild.way.empty()) << "it goes home";
+    }
+}
+
 /// Or what is red on the screens would not be where it hits.
 TEST_F(EntityNpcTest, WhoGathersASpellNeitherTurnsNorGoesBeforeItHasLanded)
 {

@@ -21,6 +21,7 @@
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/InterMessage.h"
+#include "ui/MayCome.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
 #include "world/EntityMgr.h"
@@ -260,12 +261,12 @@ void DungeonAlarm::TimeOut(const Held<_PACKET_BROADCAST_DUNGEON_TIMEOUT>& packet
     }
     constexpr uint32_t timeIsUp = 52, gateHasFallen = 298;
     const bool isDefence = TableHelper::GetZoneType(packet->nDungeonID) == ZONETYPE_PARTY_DEFENCE_DUNGEON;
-    NGUIManager::instance()->SafeOpen(
-        [message = text(isDefence ? gateHasFallen : timeIsUp)] { askToLeave(TimeOver, message, 0); });
+    const std::string message = text(isDefence ? gateHasFallen : timeIsUp);
+    NGUIManager::instance()->SafeOpen({thisStay(), [message] { askToLeave(TimeOver, message, 0); }});
 }
 
 void DungeonAlarm::DungeonClear(int32_t zoneID)
 {
     if (const _TABLE_ZONE* const zone = zoneOf(zoneID))
-        NGUIManager::instance()->SafeOpen([name = zone->ZoneName()] { askToLeave(Cleared, name, 0); });
+        NGUIManager::instance()->SafeOpen({thisStay(), [name = zone->ZoneName()] { askToLeave(Cleared, name, 0); }});
 }

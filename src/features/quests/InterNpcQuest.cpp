@@ -41,14 +41,12 @@ void stopPlaying()
 }
 
 /// The first quest of a zone tells where the story has come to, before the character sets out. The player has seen the
-/// result of the last zone by then: in the next dungeon there is no moment for it.
+/// result of the last zone by then: in the next dungeon there is no moment for it. If he sets out himself, it does not come.
 Task announceZone(int32_t questID, Action then)
 {
     if (TaskHandle result = QuestManager::instance()->zoneClear) {
-        const int32_t here = GameData::Inst()->curZoneID;
         co_await result;
         co_await Until([] { return mayCome(anythingBut(During::Question | During::Page)); });
-        if (GameData::Inst()->curZoneID != here) co_return; // he has set out himself
     }
     const auto tables = TableManager::instance();
     const auto before = tables->Query("dwQuestNextID = {0} and dwZoneCheck <> 0", tables->mTableQuest, questID);
@@ -151,7 +149,7 @@ void InterNpcQuest::Request()
         Close(quest, !record || !TableHelper::IsTutorialQuest(record->nQuestID));
         if (!record) return;
         const Action play = [quest] { Play(*quest); }; // which may open a page
-        NGUIManager::instance()->startTask(announceZone(quest->QuestID, play));
+        StartHere(announceZone(quest->QuestID, play));
     };
     QuestManager::instance()->ReqQuestRegist(questdata->QuestID, {this, onReply});
 }

@@ -88,10 +88,11 @@ void InterNpcTalk::OnOpenTalk(const std::vector<uint32_t>& listTalk, Callback<vo
     ShowTalk(0);
 }
 
+/// Nobody talks to him: it is a page that he reads, and whoever his character comes to meanwhile waits until he has.
 void InterNpcTalk::OpenAgain(const std::vector<uint32_t>& listTalk)
 {
-    OnOpenTalk(
-        listTalk, [](bool) { QuestManager::instance()->_isNpcTalking = false; }, nullptr);
+    OnOpenTalk(listTalk, {}, nullptr);
+    QuestManager::instance()->_isNpcTalking = false;
     turnsByItself_ = false;
 }
 

@@ -13,6 +13,7 @@
 #include "ui/Windows.h"
 #include "world/CollectButton.h"
 #include "world/EntityMgr.h"
+#include "world/TargetSearch.h"
 
 // A quest goes on: the character walks to people, hunts and listens.
 
@@ -30,40 +31,14 @@ void stopPlaying()
 
 bool& isTalking() { return QuestManager::instance()->_isNpcTalking; }
 
-/// The nearest one at which nobody else is, or will be first: only one of them gets it.
-Ref<Entity> findHerb(int32_t kind)
-{
-    constexpr float reach = 2;
-    const auto entities = EntityMgr::instance();
-    const auto distance = [](const Entity& a, const Entity& b) {
-        return (a.entityGO->worldPosition() - b.entityGO->worldPosition()).length();
-    };
-    Ref<Entity> nearest;
-    float its = INFINITY;
-    for (const Held<Entity>& herb : entities->EntityList) {
-        if (herb->_TblID != kind || !herb->entityGO) continue;
-        const float far = distance(*herb, *entities->_MyChar);
-        const auto isFirst = [&](const Held<Entity>& entity) {
-            const auto* const other = dynamic_cast<const EntityPlayer*>(entity.get());
-            if (!other || other == entities->_MyChar.get() || !other->entityGO) return false;
-            const float his = distance(*herb, *other);
-            return his < far && (his < reach || other->curaction.action == EntityPlayer::eAction::_Move);
-        };
-        if (far >= its || std::ranges::any_of(entities->EntityList, isFirst)) continue;
-        nearest = herb.get();
-        its = far;
-    }
-    return nearest ? nearest : entities->FindTblID(kind);
-}
-
 /// The player gathers it: there, the button for that shows.
 void goToHerb(int32_t kind)
 {
     constexpr float near = 0.5f;
     const auto own = ownCharacter();
-    const auto herb = findHerb(kind);
+    const auto herb = FindHerb(kind);
     const auto button = CollectButton::Get();
-    if (!herb || herb->_type != eCREATURETYPE::COLLECT || !button || button->object()->isActive()) return;
+    if (!herb || !button || button->object()->isActive()) return;
     own->AutoMove(GameData::Inst()->curZoneID, herb->entityGO->worldPosition(), {}, {}, "", near,
                   own->_currentBehaviour());
 }
@@ -114,7 +89,7 @@ void QuestInfo::ChangeReward(const Action& func)
     if (InterTutorial::IsExplaining()) return stopPlaying();
     if (isType(QUESTTYPE_WEEKLY)) {
         stopPlaying();
-        return NGUIManager::instance()->SafeOpen([type = QuestType] { QuickItemClick2(type); });
+        return NGUIManager::instance()->SafeOpen({this, [type = QuestType] { QuickItemClick2(type); }});
     }
     QuestPlayAction({this, [this, func] {
                          const auto own = ownCharacter();
@@ -218,16 +193,13 @@ void QuestInfo::StartTalk(int32_t npc, bool accepts, bool voice)
 {
     TaskHandle& waiting = QuestManager::instance()->waitingTalk;
     waiting.stop();
-    waiting = GameData::Inst()->startTask(TalkWhenThere(npc, accepts, voice));
+    waiting = StartHere(TalkWhenThere(npc, accepts, voice));
 }
 
-/// The player looks at a page in peace. Nobody waits any more once the quest has gone on, or the character is in another
-/// zone.
+/// The player looks at a page in peace. Nobody waits any more once the quest has gone on.
 Task QuestInfo::TalkWhenThere(int32_t npc, bool accepts, bool voice)
 {
-    const auto isOver = [this, state = eQuestState, zone = GameData::Inst()->curZoneID] {
-        return eQuestState != state || GameData::Inst()->curZoneID != zone;
-    };
+    const auto isOver = [this, state = eQuestState] { return eQuestState != state; };
     const auto canTalk = [npc] {
         return EntityMgr::instance()->CheckNotNullNPC(npc) && !TutorialManager::IsAboutToBegin() &&
                mayCome(During::Fight | During::Dungeon | During::Errand | During::NewLevel);
@@ -261,8 +233,8 @@ void QuestInfo::BreakOff() const
 void QuestInfo::OpenNpcQuest()
 {
     isTalking() = true; // also of somebody who has said nothing
-    const auto open = [this] {
-        if (ownCharacter() && isTalking()) window<InterNpcQuest>(NGType::NpcQuest)->OnOpen(shared_from_this());
+    const auto open = [quest = shared_from_this()] {
+        if (ownCharacter() && isTalking()) window<InterNpcQuest>(NGType::NpcQuest)->OnOpen(quest);
     };
-    NGUIManager::instance()->SafeOpen({this, open});
+    NGUIManager::instance()->SafeOpen({thisStay(), open});
 }

@@ -11,7 +11,7 @@
 #include "tables/rows/KindOfCreature.h"
 #include "tables/rows/QuestRows.h"
 #include "tables/TableManager.h"
-#include "ui/NGUIManager.h"
+#include "ui/MayCome.h"
 #include "world/CameraManager.h"
 #include "world/EntityMgr.h"
 #include "world/GameMain.h"
@@ -85,10 +85,9 @@ void beginForStory()
 
 Task later(Action action)
 {
-    const int32_t zone = GameData::Inst()->curZoneID;
-    const auto isHere = [zone] { return GameData::Inst()->curZoneID == zone && !GameData::Inst()->isZoneChanging; };
-    co_await Until([&] { return (!Victory::IsMoment() && !InterChatting::IsWriting()) || !isHere(); });
-    if (isHere()) action();
+    co_await Until(
+        [] { return !Victory::IsMoment() && !InterChatting::IsWriting() && !GameData::Inst()->isZoneChanging; });
+    action();
 }
 } // namespace
 
@@ -119,14 +118,14 @@ void Victory::Then(Action action)
     if (!fallen.boss || !isJustNow(fallen.at) || !own || own->_bIsDead) return AfterWords(std::move(action));
     begin("");
     afterMoment.stop();
-    afterMoment = NGUIManager::instance()->startTask(later(std::move(action)));
+    afterMoment = StartHere(later(std::move(action)));
 }
 
 void Victory::AfterWords(Action action)
 {
     afterMoment.stop();
     if (!InterChatting::IsWriting()) return action();
-    afterMoment = NGUIManager::instance()->startTask(later(std::move(action)));
+    afterMoment = StartHere(later(std::move(action)));
 }
 
 bool Victory::IsMoment() { return Time::game() < momentEnds; }

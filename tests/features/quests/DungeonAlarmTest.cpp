@@ -2,6 +2,8 @@
 #include "../../SampleIds.h"
 
 #include "../../world/InZone.h"
+#include "features/social/InterChatting.h"
+#include "features/social/InterChattingMini.h"
 #include "hud/InterMiniMap.h"
 #include "hud/InterRevive.h"
 #include "net/protocol/packets/Dungeons.h"
@@ -183,6 +185,31 @@ TEST_F(DungeonAlarmTest, TimeIsUp)
     player.send(_PACKET_BROADCAST_DUNGEON_CLEAR{.nDungeonID = mine});
     run(0.3);
     EXPECT_NE(asked().find("The Old Copper Mine"), std::string::npos);
+}
+
+/// He writes to somebody, or is asked whether he wants to leave. Then he leaves.
+TEST_F(DungeonAlarmTest, WhoHasLeftIsNotToldThatTimeIsUp)
+{
+    player.point(ePOINT::HP) = 100'000;
+    for (const bool writes : {true, false}) {
+        Pilot::goTo(mine);
+        ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == mine && hasArrived(); }));
+        run(1);
+        if (writes) {
+            tap(window<InterChattingMini>(NGType::ChattingMini)->uiReuseContainer);
+            tap(window<InterChatting>(NGType::Chatting)->uiInput);
+            Finger::type("Wait for");
+        } else {
+            Pilot::press("InterMainMenu.uiButtons6");
+        }
+        run(0.3);
+        timeOut(600);
+        EXPECT_EQ(asked(), "");
+        if (writes) Pilot::press("InterMainMenu.uiButtons6");
+        Pilot::press("MessagePopup.buttonDatas1.button");
+        ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone != mine && hasArrived(); }));
+        EXPECT_FALSE(waitFor([] { return !asked().empty(); }, 90)) << "writes: " << writes;
+    }
 }
 
 TEST_F(DungeonAlarmTest, AFortIsStormedInWaves)

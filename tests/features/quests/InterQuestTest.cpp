@@ -8,6 +8,7 @@
 #include "hud/BalloonMySelf.h"
 #include "hud/BalloonText.h"
 #include "hud/UIEntityText.h"
+#include "player/Creatures.h"
 #include "player/UserItems.h"
 #include "server/Dungeons.h"
 #include "server/Zone.h"
@@ -350,6 +351,32 @@ TEST_F(InterQuestTest, WhatWasSaidCanBeReadAgain)
     }
     EXPECT_FALSE(shows(NGType::NpcTalk) || quests->_isNpcTalking);
     EXPECT_TRUE(shows(NGType::Quest));
+}
+
+/// His character goes on while he reads, and is there before he has finished.
+TEST_F(InterQuestTest, WhoReadsWhatWasSaidMissesNoNewTalk)
+{
+    const _VECTOR3 start = service.entryOf(village);
+    for (const eQUESTSTATE state : {QUESTSTATE_NONE, QUESTSTATE_REWARD}) {
+        own->Warp(Vector3(service.onGround(village, start.x, start.z + 30)));
+        beginWith({.nQuestID = sparks, .eQuestState = state, .nCount = {1}});
+        touch(tracker->mainQuestItem());
+        run(0.5);
+        openBook();
+        tap(zones().at(0)->subTable->items().at(0)->get<UIMainQuestListSubItem>()->btnRead);
+        run(20);
+        ASSERT_TRUE(Pilot::text("InterNpcTalk.talkType0.labelTalk").starts_with("Ah, a new face!"));
+        ASSERT_FALSE(own->isTravelling());
+        Pilot::press("InterNpcTalk.skipButton");
+        run(3);
+        EXPECT_TRUE(shows(NGType::Quest) && !shows(NGType::NpcTalk)) << "he looks at the next page";
+        book->OnClose(true);
+        EXPECT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }, 3)) << +state;
+        Pilot::press("InterNpcTalk.skipButton");
+        run(1);
+        Finger::key(Key::Escape);
+        run(1);
+    }
 }
 
 TEST_F(InterQuestTest, OtherHerbsDoNotEndTheStory)

@@ -12,6 +12,7 @@
 #include "tables/rows/CreatureRows.h"
 #include "ui/TempMessage.h"
 #include "WithQuests.h"
+#include "world/CollectButton.h"
 
 #include <cmath>
 
@@ -293,6 +294,45 @@ TEST_F(SideBySideTest, TheyHuntInTheSamePlace)
     service.parties.leave(mei);
     run(1);
     EXPECT_LT(hunts(east.x), middle.x) << "alone, to the nearest";
+}
+
+/// Each needs his own herb: nobody leaves the one that he has reached because his friend stands elsewhere.
+TEST_F(SideBySideTest, WhoGathersGoesFromHerbToHerb)
+{
+    constexpr int32_t valley = 501, ginseng = 1005;
+    reachLevel(player, 6);
+    reachLevel(mei, 6);
+    const auto enter = [&] {
+        Pilot::goTo(valley);
+        return waitFor([&] { return player.record.Pos.nZone == valley && hasArrived(); });
+    };
+    const auto secondsToGather = [&] {
+        beginWith({.nQuestID = ginseng, .eQuestState = QUESTSTATE_REGIST});
+        tap(tracker->tab[0]);
+        touch(tracker->mainQuestItem());
+        const auto button = CollectButton::Get();
+        const double start = Time::game();
+        for (double shown = 0; recordOf(eQUESTSLOT::QUESTSLOT_EPIC).eQuestState == QUESTSTATE_REGIST;) {
+            run(0.1);
+            shown = button->object()->isActive() ? shown + 0.1 : 0;
+            if (std::abs(shown - 1) < 0.05) button->OnClickButton(); // a second after he has seen it
+            if (Time::game() - start > 100) break;
+        }
+        return Time::game() - start;
+    };
+    ASSERT_TRUE(enter());
+    mei.changeZone(valley);
+    client.ask<_PACKET_RESPONSE_JOIN_ZONE>(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = valley});
+    put(100, 32, valley); // she has all of hers
+    const double together = secondsToGather();
+    Pilot::goTo(village);
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == village && hasArrived(); }));
+    service.parties.leave(mei);
+    run(60); // until all have grown again, and he has seen the result
+    Pilot::press("InterQuestResult.btnContinue");
+    ASSERT_TRUE(enter());
+    run(3);
+    EXPECT_LT(together, secondsToGather() + 3);
 }
 
 TEST_F(SideBySideTest, ATouchOnHerRowLeadsToHer)
