@@ -41,7 +41,8 @@ bool isStoryHere()
 {
     const auto quest = QuestManager::instance()->_mainQeust;
     const auto isHere = [](int32_t npc) { return npc != 0 && EntityMgr::instance()->GetEntityFromNPC_ID(npc); };
-    return quest && (isHere(quest->Target) || isHere(quest->rewardTarget));
+    const bool isDone = quest && quest->eQuestState == eQUESTSTATE::QUESTSTATE_REWARD;
+    return quest && (isHere(quest->Target) || (isDone && isHere(quest->rewardTarget)));
 }
 
 /// The story leads to him now: he offers its next quest, or has the reward.

@@ -395,7 +395,7 @@ void UIPet::UpdateEquipButton()
     EnableUnless(btnEquip, info->nLevel > 0 ? "" : Localization::text("WhyNot.PetIsUnknown"));
     UICommon::Show(btnEquip, !isChosen);
     UICommon::Show(btnUnEquip, isChosen);
-    EnableUnless(btnRegist, canRaise(*info) ? "" : Localization::text("WhyNot.MoreEssence"));
+    UICommon::SetEnable(btnRegist, canRaise(*info)); // its count stands beside it
     for (const auto& [id, row] : _uiListItem) row->UpdateStamp();
 }
 
