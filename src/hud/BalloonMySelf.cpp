@@ -5,33 +5,68 @@
 #include "engine/Timed.h"
 #include "features/events/InterEventBox.h"
 #include "features/guild/InterManor.h"
+#include "features/quests/InterNpcTalk.h"
 #include "features/quests/QuestManager.h"
 #include "hud/InterQuickQuest.h"
 #include "hud/UIEntityText.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/TableManager.h"
-#include "ui/NGUIManager.h"
+#include "ui/Windows.h"
 #include "world/EntityMgr.h"
 #include "world/EntityMyself.h"
 
 namespace
 {
+constexpr float activeDistance = 10; // square metres
+
 const _TABLE_CREATURE* rowOf(const Entity& entity)
 {
     return TableManager::instance()->mTableCreature.Find(entity._TblID);
 }
 
-/// Who has the main quest, if he is here.
-Ref<Entity> questTarget()
+bool isPerson(const Entity& entity)
 {
-    const auto quest = QuestManager::instance()->_mainQeust;
-    return quest ? EntityMgr::instance()->GetEntityFromNPC_ID(quest->Target) : nullptr;
+    const _TABLE_CREATURE* const row = entity._type == eCREATURETYPE::NPC ? rowOf(entity) : nullptr;
+    return row && row->dwType == eCREATURETYPE::NPC;
 }
 
-/// Once the story has ended, he has no more to say.
-bool hasQuest(const Ref<Entity>& entity)
+Held<QuestInfo> story()
 {
-    return entity == questTarget() && !QuestManager::instance()->_mainQeustEndComplete;
+    const auto quests = QuestManager::instance();
+    return quests->_mainQeustEndComplete ? nullptr : quests->_mainQeust;
+}
+
+/// Somebody of the story's present quest is here.
+bool isStoryHere()
+{
+    const auto quest = QuestManager::instance()->_mainQeust;
+    const auto isHere = [](int32_t npc) { return npc != 0 && EntityMgr::instance()->GetEntityFromNPC_ID(npc); };
+    const bool isDone = quest && quest->eQuestState == eQUESTSTATE::QUESTSTATE_REWARD;
+    return quest && (isHere(quest->Target) || (isDone && isHere(quest->rewardTarget)));
+}
+
+/// The story leads to him now: he offers its next quest, or has the reward.
+bool isAwaiting(const Entity& person)
+{
+    const auto quest = story();
+    return quest && quest->eQuestState != eQUESTSTATE::QUESTSTATE_REGIST && quest->GetQuestTarget() == person._TblID;
+}
+
+/// He has sent the player out, who is still at it.
+bool hasSentOut(const Entity& person)
+{
+    const auto quest = story();
+    return quest && quest->eQuestState == eQUESTSTATE::QUESTSTATE_REGIST && quest->Target == person._TblID &&
+           !quest->listTalk.empty();
+}
+
+/// As a touch on its row, which would stop a character that is on its way already.
+void goOnWithStory()
+{
+    const auto own = ownCharacter();
+    const auto tracker = window<InterQuickQuest>(NGType::QuickQuest);
+    if (own && own->_currentBehaviour() != EntityMyself::CurrentBehaviour::MainQuest && tracker)
+        tracker->quickQuestItem->OnClick();
 }
 
 constexpr int32_t lastFunction = 10'000; // greater numbers in dwEvent01 are event quests
@@ -70,7 +105,6 @@ void serve(const Ref<Entity>& en)
 
     constexpr int32_t offered = 111;
     if (row->dwEvent01 == offered) return windows->OpenNpcUI({offered});
-    if (row->dwEvent01 > lastFunction) return QuestManager::instance()->RunEventQuest(row->dwEvent01);
     const auto* const function = std::ranges::find(functions, row->dwEvent01, &Function::event);
     if (function == std::end(functions)) return;
     const auto window = windows->GetUI(function->window, true);
@@ -83,15 +117,13 @@ void serve(const Ref<Entity>& en)
 
 void BalloonMySelf::BalloonMySelfCtrl(const Ref<Entity>& en, float dis)
 {
-    constexpr float activeDistance = 10;
-    const auto target = questTarget();
     const bool talks = QuestManager::instance()->_isNpcTalking; // then there is nothing to ask for
-    if (!target || talks) return Hide();
+    if (!isStoryHere() || talks) return Hide();
 
     std::erase_if(nearEntity, [&](const Ref<Entity>& one) { return !one || one == en; });
-    const _TABLE_CREATURE* const row = rowOf(*en);
-    const bool talksToUs = row && row->dwType != eCREATURETYPE::MONSTER; // a quest may want those beaten
-    if (talksToUs && dis < activeDistance && (hasQuest(en) || hasSomething(*row))) nearEntity.push_back(en);
+    const bool talksToUs = isPerson(*en); // a quest may want others beaten
+    if (talksToUs && dis < activeDistance && (isAwaiting(*en) || hasSentOut(*en) || hasSomething(*rowOf(*en))))
+        nearEntity.push_back(en);
     const bool shows = !nearEntity.empty();
     if (shows != object()->isOn()) shows ? Show() : Hide();
 }
@@ -103,30 +135,24 @@ void BalloonMySelf::Show()
 
 void BalloonMySelf::Hide() { object()->getAbove<UIEntityText>()->ShowEntityInfo(); }
 
-Ref<Entity> BalloonMySelf::NearestEntity() const
+Ref<Entity> BalloonMySelf::WhoIsMeant() const
 {
-    const Vec3 here = EntityMgr::instance()->_MyChar->entityGO->worldPosition();
-    Ref<Entity> nearest;
-    float least = std::numeric_limits<float>::max();
-    for (const auto& entity : nearEntity) {
-        if (!entity || !entity->entityGO) continue;
-        const float distance = (entity->entityGO->worldPosition() - here).length();
-        if (distance >= least) continue;
-        least = distance;
-        nearest = entity;
-    }
-    return nearest;
+    const auto own = ownCharacter();
+    const auto distanceTo = [here = own->entityGO->worldPosition()](const Ref<Entity>& entity) {
+        const Vec3 way = entity && entity->entityGO ? entity->entityGO->worldPosition() - here : Vec3(INFINITY, 0, 0);
+        return dot(way, way);
+    };
+    const Ref<Entity> touched = own->SelectedTarget();
+    if (touched && isPerson(*touched) && distanceTo(touched) < activeDistance) return touched;
+    const auto nearest = std::ranges::min_element(nearEntity, {}, distanceTo);
+    return nearest == nearEntity.end() ? nullptr : *nearest;
 }
 
 void BalloonMySelf::ClickBalloonSelf()
 {
-    const auto en = NearestEntity();
-    if (!en || !questTarget()) return;
-    if (hasQuest(en)) {
-        const auto quests = NGUIManager::instance()->GetUI<InterQuickQuest>(NGType::QuickQuest, true);
-        if (quests && quests->quickQuestItem) quests->quickQuestItem->OnClick();
-        return;
-    }
+    const auto en = WhoIsMeant();
+    if (!en || !isStoryHere()) return;
+    if (isAwaiting(*en)) return goOnWithStory();
     const auto arrived = [this, en](const Vec3&) {
         if (!en) return;
         ArriveEntity(en);
@@ -137,6 +163,7 @@ void BalloonMySelf::ClickBalloonSelf()
 
 void BalloonMySelf::ArriveEntity(const Ref<Entity>& en)
 {
+    if (!isPerson(*en)) return;
     const auto words = en->entityText ? en->entityText->balloonText : nullptr;
     const auto quests = QuestManager::instance();
     if (const auto first = words ? quests->TakeWordsAfterTheEnd(en->_TblID) : ""; !first.empty()) {
@@ -144,8 +171,13 @@ void BalloonMySelf::ArriveEntity(const Ref<Entity>& en)
         quests->lastTalkEnd = Time::game();
         return words->Say(first, 6);
     }
-    // He has his say before his window covers it.
+    if (isAwaiting(*en)) return goOnWithStory();
+    if (hasSentOut(*en)) return Remind(en);
+    const _TABLE_CREATURE& row = *rowOf(*en);
+    if (row.dwEvent01 > lastFunction && hasSomething(row)) return quests->RunEventQuest(row.dwEvent01);
+    // He has his say before his window covers it. Who has no window has at least that.
     EntityMgr::instance()->CheckVisible(en);
+    if (words && !words->object()->isOn() && !hasSomething(row)) words->ShowBalloonText(en);
     if (!words || !words->object()->isOn()) return serve(en);
     constexpr float toRead = 1.2f, earshot = 4;
     CallAfter(toRead, {this, [en] {
@@ -153,4 +185,17 @@ void BalloonMySelf::ArriveEntity(const Ref<Entity>& en)
                            if (en && en->entityGO && own && own->distanceCheck(en->entityGO->worldPosition(), earshot))
                                serve(en);
                        }});
+}
+
+/// What he has said last, since that tells what to do. Then he does what he is there for.
+void BalloonMySelf::Remind(const Ref<Entity>& en)
+{
+    const auto finish = [this, en](bool listened) {
+        QuestManager::instance()->_isNpcTalking = false;
+        if (listened)
+            CallAfter(0, {this, [en] {
+                              if (en) serve(en);
+                          }}); // once the talk has closed
+    };
+    window<InterNpcTalk>(NGType::NpcTalk)->OnOpenTalk({story()->listTalk.back()}, {this, finish}, en);
 }

@@ -25,7 +25,9 @@ public:
     LAYOUT_HANDLERS(On(button, ClickBalloonSelf))
 
 private:
-    Ref<Entity> NearestEntity() const;
+    /// Whom the player has touched, if he is near; otherwise the nearest.
+    Ref<Entity> WhoIsMeant() const;
+    void Remind(const Ref<Entity>& en);
 
     std::vector<Ref<Entity>> nearEntity; // those it shows for
 };

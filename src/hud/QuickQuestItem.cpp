@@ -75,7 +75,7 @@ void QuickQuestItem::ShowCount(bool counts, bool isDone)
 void QuickQuestItem::CountTextUpdate(eQUESTSTATE state)
 {
     if (state != QUESTSTATE_NONE && state != QUESTSTATE_REGIST && state != QUESTSTATE_REWARD) return;
-    ShowCount(state == QUESTSTATE_REGIST, state == QUESTSTATE_REWARD);
+    ShowCount(state == QUESTSTATE_REGIST, state == QUESTSTATE_REWARD && (!questdata || questdata->IsFulfilled()));
     if (state == QUESTSTATE_REGIST && questdata) labelCount->setText(questdata->GetCurrentCountLabel());
 }
 
@@ -123,6 +123,7 @@ void QuickQuestItem::SetEventTitle()
 
 void QuickQuestItem::SetEventData(size_t n)
 {
+    part_ = n;
     const auto& event = QuestManager::instance()->_eventQeust;
     const bool hasText = event && n < event->szEventComment.size();
     labelTitle->setText(hasText ? event->szEventComment[n] : "");
@@ -151,9 +152,12 @@ void QuickQuestItem::OnClick()
     if (!questdata) return;
 
     const auto type = static_cast<eQUESTTYPE>(questdata->QuestType);
+    const bool asksItself = type == QUESTTYPE_EVENT; // where the way leads, or it opens a window
     const bool isForDungeons = type == QUESTTYPE_ITEM || type == QUESTTYPE_DAILY || type == QUESTTYPE_MUNPA;
     TouchArea::takeDoubleTapAsOne();
-    const bool beginsHere = isForDungeons || questdata->IsForPlayer() || goesOnHere(*questdata);
+    const bool beginsHere = asksItself || isForDungeons || questdata->IsForPlayer() || goesOnHere(*questdata);
+    const bool leavesAlready = type == QUESTTYPE_EPIC && own && isPlayed(*questdata, *own);
+    if (!beginsHere && GameData::Inst()->isInDungeon() && leavesAlready) return;
     LeaveFor(beginsHere ? Begins::Here : Begins::InTheField, {this, &QuickQuestItem::Play});
 }
 
@@ -167,6 +171,7 @@ void QuickQuestItem::Play()
     case QUESTTYPE_DAILY: return QuestInfo::QuickItemClick2(questdata->QuestType);
     case QUESTTYPE_WEEKLY: return questdata->QuickWeeklyItemClick(_CallbackOnClick);
     case QUESTTYPE_MUNPA: return QuestInfo::QuickGuildItemClick();
+    case QUESTTYPE_EVENT: return questdata->QuickEventItemClick(part_);
     case QUESTTYPE_DUNGEON: return questdata->QuickDungeonItemClick();
     default: return;
     }

@@ -36,6 +36,7 @@ private:
     void CountEventTextUpdate(size_t n);
     void ShowCount(bool counts, bool isDone);
 
+    size_t part_ = 0;         // of what an event quest asks for
     bool bLimitQuest = false; // the character is too young, or there is no other one
 };
 LAYOUT_COMPILED_ONCE(QuickQuestItem)

@@ -61,14 +61,18 @@ void UIQuickQuest::created()
 {
     UICommon::Show(dungeonItem, false);
     selectFx->setActive(false);
-    TouchArea::on(draggable->object())->setEnabled(false); // where there are no rows, the world can be touched
+    TouchArea::on(draggable->object())->setEnabled(false);   // where there are no rows, the world can be touched
+    const auto amongRows = TouchArea::on(uiTable->object()); // but not between them
     for (const auto& item : {mainQuestItem, subQuestItem, weeklyQuestItem}) {
         item->_CallbackOnClick = {this, &UIQuickQuest::OnClickQuestItem};
         item->selectFx = selectFx.copy(item->object());
         NGUIManager::SetNguiFx(item->selectFx);
         item->selectFx->setActive(false);
     }
-    uiTable->onReposition.add({this, [this] {
+    uiTable->onReposition.add({this, [this, amongRows] {
+                                   const auto rows = widgetBounds(uiTable->object(), uiTable->object());
+                                   amongRows->setEnabled(rows.has_value());
+                                   if (rows) amongRows->setRect(*rows);
                                    draggable->updatePosition(); // it may have become shorter than it was scrolled
                                    IndicatorCalc();
                                }});
@@ -249,13 +253,4 @@ void UIQuickQuest::OnClickSubQuestInfo()
     NGUIManager::instance()->GetUI<InterQuest>(NGType::Quest, true)->OpenSubTab();
 }
 
-void UIQuickQuest::OnClickEventCheck()
-{
-    const auto quest = QuestManager::instance()->_eventQeust;
-    if (!quest || quest->eQuestState != QUESTSTATE_REWARD) return;
-    const auto finish = [quest] { quest->ChangeEventReward({}); };
-    if (quest->rewardTargetType == 0)
-        finish();
-    else
-        quest->QuestPlayAction(finish);
-}
+void UIQuickQuest::OnClickEventCheck() { eventQuestTitle->OnClick(); }

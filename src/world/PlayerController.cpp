@@ -11,8 +11,6 @@
 #include "features/quests/QuestManager.h"
 #include "player/GameData.h"
 #include "world/EntityMgr.h"
-#include "world/EntityNpc.h"
-#include "world/NpcBuild.h"
 
 namespace
 {
@@ -62,21 +60,10 @@ void PlayerController::Tapped()
 void PlayerController::EntityPickProcess(const Ref<Entity>& en)
 {
     if (QuestManager::instance()->HasJustTalked(en)) return;
-    const auto entities = EntityMgr::instance();
     const auto quest = QuestManager::instance()->_mainQeust;
-    if (!quest || quest->Target != en->_TblID) entities->SoundNPCTalk(en);
+    if (!quest || quest->GetQuestTarget() != en->_TblID) EntityMgr::instance()->SoundNPCTalk(en); // else he will talk
     ownCharacter()->InitTargetSearch();
-
-    const auto goAndRun = [&](auto arrived) {
-        ownCharacter()->MoveToTarget(en, EntityPlayer::eActType::_AutoMove, {ownCharacter(), arrived});
-    };
-    const auto npc = en.as<EntityNpc>();
-    if (quest && en == entities->GetEntityFromNPC_ID(quest->Target))
-        goAndRun([quest](const Vec3&) { quest->QuestPlay(); });
-    else if (const int32_t event = npc && npc->npcbuild ? npc->npcbuild->_eventQuest : 0; event > 0)
-        goAndRun([event](const Vec3&) { QuestManager::instance()->RunEventQuest(event); });
-    else
-        ownCharacter()->MoveToPosAndTarget(en);
+    ownCharacter()->MoveToPosAndTarget(en);
 }
 
 // ---- The stick

@@ -3,6 +3,7 @@
 #include "core/StringMng.h"
 #include "engine/ui/Touch.h"
 #include "features/quests/InterQuest.h"
+#include "net/protocol/packets/Quests.h"
 #include "net/protocol/packets/World.h"
 #include "SampleQuests.h"
 #include "tables/rows/QuestRows.h"
@@ -191,6 +192,9 @@ TEST_F(InterQuickQuestTest, InADungeonMostQuestsWait)
     };
     EXPECT_TRUE(asksToLeave(list->weeklyQuestItem));
     EXPECT_TRUE(asksToLeave(list->mainQuestItem));
+    own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::MainQuest);
+    EXPECT_FALSE(asksToLeave(list->mainQuestItem)) << "it is on its way out";
+    own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::Normal);
     EXPECT_FALSE(asksToLeave(list->subQuestItem));
     quests->_subQeust->QuestType = +QUESTTYPE_SECONDARY_MISSION;
     EXPECT_TRUE(asksToLeave(list->subQuestItem));
@@ -203,6 +207,46 @@ TEST_F(InterQuickQuestTest, InADungeonMostQuestsWait)
     EXPECT_EQ(dungeons(), 1);
     tracker->deleteDungeonItem(7);
     EXPECT_EQ(dungeons(), 0);
+}
+
+TEST_F(InterQuickQuestTest, TheEventLeadsToWhatItAsksFor)
+{
+    constexpr int32_t teaForEveryone = 10001, mei = 2002;
+    const auto tell = [&](const _QUEST_DATA& quest) {
+        player.send(_PACKET_BROADCAST_QUEST_UPDATE{.QuestData = quest});
+        run(0.5);
+    };
+    player.point(ePOINT::LEVEL) = 10;
+    tell({teaForEveryone, QUESTSTATE_REGIST, {1}});
+    const auto boars = list->eventQuestSubItem[0], bandits = list->eventQuestSubItem[1];
+    touch(boars);
+    EXPECT_TRUE(own->isTravelling() || own->curaction.target);
+    const Vec3 gap = (boars->object()->worldPosition() + bandits->object()->worldPosition()) * 0.5f;
+    EXPECT_TRUE(Touch::objectAt(UIRoot::find()->toPixels(Vec2(gap)))) << "between two rows the horse would set out";
+
+    own->MoveStop();
+    touch(bandits);
+    EXPECT_TRUE(own->isTravelling() || asks()) << "they are in another zone";
+    own->MoveStop();
+    tell({teaForEveryone, QUESTSTATE_REWARD, {3, 2}});
+    tap(Layouts::part(list->eventQuestTitle->object(), "check")->get<Button>());
+    EXPECT_TRUE(waitFor([] { return NGUIManager::instance()->IsLoadedActive(NGType::NpcTalk); }, 30));
+    EXPECT_TRUE(own->distanceCheck(entities->GetEntityFromNPC_ID(mei)->entityGO->worldPosition(), 3));
+}
+
+TEST_F(InterQuickQuestTest, WhatOnlyLeadsToSomebodyIsDoneThere)
+{
+    constexpr int32_t elder = 2001;
+    ASSERT_TRUE(waitFor([&] { return static_cast<bool>(entities->GetEntityFromNPC_ID(elder)); }));
+    const Vec3 there = entities->GetEntityFromNPC_ID(elder)->entityGO->worldPosition();
+    quests->_mainQeust = make(story, QUESTTYPE_EPIC, QUESTSTATE_REWARD, "A letter", "Carry it to him");
+    quests->_mainQeust->clearCount = {{+eQUESTTRIGGER::QUESTTRIGGER_TALK, elder, 1, 1}};
+    quests->_mainQeust->rewardTarget = elder;
+    for (const float distance : {30.0f, 1.0f}) {
+        own->SetPos(there + Vec3(0, 0, -distance), {}, true);
+        tracker->UpdateMainItem();
+        EXPECT_EQ(shows(list->mainQuestItem->objComplete), distance < 5) << distance;
+    }
 }
 
 TEST_F(InterQuickQuestTest, TheListCanBeDraggedWhenItIsLong)

@@ -34,7 +34,7 @@ void scrollTo(const Ref<GameObject>& object)
     Frame::run();
 }
 
-/// A point where the object is on top, from its middle outwards.
+/// A point where the object is on top, from its middle outwards; or else something that lies on it as a part of it.
 Vec2 freeSpot(const Ref<GameObject>& object)
 {
     const std::string name = "Nobody can touch \"" + (object ? object->name : "nothing") + "\": ";
@@ -44,13 +44,16 @@ Vec2 freeSpot(const Ref<GameObject>& object)
     scrollTo(object);
     const Rect rect = area->rect();
     Ref<GameObject> above;
+    std::optional<Vec2> onPart;
     for (float x : {0.5f, 0.3f, 0.7f, 0.1f, 0.9f})
         for (float y : {0.5f, 0.3f, 0.7f, 0.1f, 0.9f}) {
             const Vec2 point(object->toWorld({lerp(rect.x0, rect.x1, x), lerp(rect.y0, rect.y1, y)}));
             const auto topmost = Touch::objectAt(toPixels(point));
             if (topmost == object) return point;
             if (topmost) above = topmost;
+            if (!onPart && topmost && topmost->isBelow(object)) onPart = point;
         }
+    if (onPart) return *onPart;
     throw std::logic_error(name + (above ? "it lies behind \"" + above->name + "\"." : "it is out of view."));
 }
 } // namespace

@@ -159,6 +159,12 @@ void InterEvent::ShowPurse(eITEMTYPE currency)
 
 void InterEvent::UpdateRubyGold() { uiTitlebar->UpdateData(true); }
 
+void InterEvent::HoldPurse(bool holds)
+{
+    if (!holds && !uiTitlebar->isEnabled()) uiTitlebar->UpdateData(true);
+    uiTitlebar->setEnabled(!holds);
+}
+
 void InterEvent::UpdateData(const _EVENT_DATA& eventData)
 {
     const _TABLE_EVENT* const row = TableManager::instance()->mTableEvent.Find(eventData.nEventID);

@@ -37,6 +37,8 @@ public:
     void UpdateRubyGold() override;
     /// Above it shows how much the player has of what the board costs; none for any other type.
     void ShowPurse(eITEMTYPE currency);
+    /// What the wheel or the board has given is no news before it stands still.
+    void HoldPurse(bool holds);
     /// The server has told of an event that the player's record has already.
     void UpdateData(const _EVENT_DATA& eventData);
 

@@ -126,12 +126,19 @@ void UIEventRouletteSquare::Turn(const Marks& before)
     }
     if (won < 0) return; // there is nowhere to stop
     fxRoulette->play();
+    if (const auto events = baseNGUI.as<InterEvent>()) events->HoldPurse(true);
     const auto finished = [this] {
-        fxRoulette->stop();
+        Stopped();
         shown.reset(); // all is drawn anew
     };
     rouletteRotation->StartRotation(jumps, won, free, {this, &UIEventRouletteSquare::Select}, {this, finished});
     UpdateButton();
+}
+
+void UIEventRouletteSquare::Stopped()
+{
+    fxRoulette->stop();
+    if (const auto events = baseNGUI.as<InterEvent>()) events->HoldPurse(false);
 }
 
 void UIEventRouletteSquare::Select(int32_t place)

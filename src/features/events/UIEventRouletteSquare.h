@@ -35,7 +35,7 @@ public:
 
 protected:
     void Opening() override;
-    void Closing() override { fxRoulette->stop(); }
+    void Closing() override { Stopped(); }
     void updated() override;
 
 private:
@@ -46,6 +46,7 @@ private:
     void UpdateButton();
     void Turn(const Marks& before);
     void Select(int32_t place);
+    void Stopped();
 
     const _TABLE_EVENT_ROULETTE2* tblEventRoulette2 = nullptr;
     int32_t needSlotCount = 0;

@@ -2,6 +2,7 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "features/events/InterEvent.h"
 #include "net/protocol/Constants.h"
 #include "net/protocol/packets/Events.h"
@@ -16,6 +17,7 @@
 #include "tables/TableManager.h"
 #include "ui/MessageBox.h"
 #include "ui/UICommon.h"
+#include "ui/WhyNot.h"
 #include "ui/Windows.h"
 
 #include <algorithm>
@@ -92,7 +94,9 @@ void uiEventRoulette::UpdatePoint()
     labelPoint->setText(UICommon::GetDigitNumber(points));
     labelDailyPoint->setText(StringMng::Format("{0:N0}/{1:N0}", gained, dailyMaxPoint));
     progressDailyPoint->setValue(UICommon::Rate(0, static_cast<float>(dailyMaxPoint), static_cast<float>(gained)));
-    UICommon::SetEnable(btnStart, points >= rouletteCost);
+    EnableUnless(btnStart, points >= rouletteCost
+                               ? ""
+                               : StringMng::Format(Localization::text("WhyNot.WheelPoints"), rouletteCost));
 }
 
 // ---- A turn
@@ -116,6 +120,7 @@ void uiEventRoulette::TurnTo(int32_t reward)
     rewardID = reward;
     const auto place = dicItemIndex.find(reward);
     if (place == dicItemIndex.end()) return ShowItemMessage(); // it would turn for ever
+    if (const auto events = object()->getAbove<InterEvent>()) events->HoldPurse(true);
     rouletteRotation->StartRotation({this, &uiEventRoulette::ShowItemMessage});
     rouletteRotation->StopRotation(place->second, false);
 }
@@ -123,11 +128,13 @@ void uiEventRoulette::TurnTo(int32_t reward)
 void uiEventRoulette::disabled()
 {
     if (rouletteRotation->state != STATE::STOP) rouletteRotation->StopRotation(0, true);
+    if (const auto events = object()->getAbove<InterEvent>()) events->HoldPurse(false);
 }
 
 void uiEventRoulette::ShowItemMessage()
 {
     constexpr uint32_t won = 61;
+    if (const auto events = object()->getAbove<InterEvent>()) events->HoldPurse(false);
     auto& tables = *TableManager::instance();
     const auto* const prize = tables.mTableEventRouletteReward.Find(rewardID);
     if (const _TABLE_ITEM* const item = prize ? tables.mTableItem.Find(prize->GetItemID()) : nullptr)

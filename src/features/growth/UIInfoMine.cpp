@@ -18,6 +18,7 @@
 #include "ui/AtlasLink.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
+#include "ui/WhyNot.h"
 #include "world/EntityMgr.h"
 
 #include <cmath>
@@ -92,10 +93,12 @@ void UIInfoMine::UpdataMunpa()
 
 void UIInfoMine::UpdateReceiving()
 {
-    constexpr uint32_t grade = 241, isHighest = 483;
+    constexpr uint32_t grade = 241, isHighest = 483, fromLevel = 448;
     if (const auto* const next = UIReceiving::NextGrade()) {
         labelReceiving->setText(StringMng::Format(TableHelper::GetString(grade), next->dwgrade_no));
-        return btnReceiving->setEnabled(user().nPoint[+ePOINT::LEVEL] >= next->dwgradelevel);
+        const bool isHighEnough = user().nPoint[+ePOINT::LEVEL] >= next->dwgradelevel;
+        return EnableUnless(
+            btnReceiving, isHighEnough ? "" : StringMng::Format(TableHelper::GetString(fromLevel), next->dwgradelevel));
     }
     labelReceiving->setText(StringMng::Format(TableHelper::GetString(isHighest), user().nPoint[+ePOINT::GRADE]));
     labelReceiving->setColor(Theme::color("ash"));

@@ -3,6 +3,7 @@
 #include "core/StringMng.h"
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "engine/ui/Touch.h"
 #include "engine/ui/TouchEvents.h"
 #include "engine/ui/UIScrollView.h"
@@ -26,6 +27,7 @@
 #include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
+#include "ui/WhyNot.h"
 #include "world/EntityMgr.h"
 #include "world/EntityUINpc.h"
 
@@ -390,11 +392,10 @@ void UIPet::UpdateEquipButton()
     const UIPetInfo* const info = CurrentUIPetInfo();
     if (!info) return;
     const bool isChosen = CurrentDeck(user()).nEquipPet[_bIsPet ? 0 : 1] == info->nPetID;
-    UICommon::SetEnable(btnEquip, info->nLevel > 0);
-    UICommon::SetEnable(btnUnEquip, info->nLevel > 0);
+    EnableUnless(btnEquip, info->nLevel > 0 ? "" : Localization::text("WhyNot.PetIsUnknown"));
     UICommon::Show(btnEquip, !isChosen);
     UICommon::Show(btnUnEquip, isChosen);
-    UICommon::SetEnable(btnRegist, canRaise(*info));
+    UICommon::SetEnable(btnRegist, canRaise(*info)); // its count stands beside it
     for (const auto& [id, row] : _uiListItem) row->UpdateStamp();
 }
 

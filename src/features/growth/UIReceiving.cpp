@@ -5,6 +5,7 @@
 #include "core/StringMng.h"
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "features/growth/InterReceiving.h"
 #include "features/items/UIEquip.h"
 #include "net/protocol/packets/Upgrades.h"
@@ -23,6 +24,7 @@
 #include "ui/BadgeManager.h"
 #include "ui/InterMessage.h"
 #include "ui/UICommon.h"
+#include "ui/WhyNot.h"
 #include "world/EntityMgr.h"
 #include "world/EntityUIChar.h"
 #include "world/PlayerBuildChar.h"
@@ -75,7 +77,8 @@ void UIReceiving::SetData()
     CharacterView(ownGrade() + 1);
     goNext->setActive(tblGradeup);
     UICommon::Show(labelMessage, !tblGradeup);
-    btnReceiving->setEnabled(tblGradeup && canRise(*tblGradeup));
+    EnableUnless(btnReceiving, !tblGradeup || canRise(*tblGradeup) ? "" : Localization::text("WhyNot.RedIsMissing"));
+    if (!tblGradeup) btnReceiving->setEnabled(false);
     labelTitle->setText(tblGradeup ? text(241, tblGradeup->dwgrade_no) : text(242, ownGrade()));
     if (!tblGradeup) return labelMessage->setText(TableHelper::GetString(508));
 

@@ -14,6 +14,7 @@
 #include "tables/TableManager.h"
 #include "ui/UICommon.h"
 #include "ui/UIFx.h"
+#include "ui/WhyNot.h"
 #include "world/EntityMgr.h"
 
 namespace
@@ -163,7 +164,7 @@ void UISkillInfo::CheckEnableLevelUp()
     goLabelNotReady->setActive(isOutOfReach);
     if (isOutOfReach) goLabelNotReady->get<Label>()->setText(whyNotReady(*next));
     UICommon::Show(btnLevelUp, next && !isOutOfReach);
-    btnLevelUp->setEnabled(canLearn);
+    EnableUnless(btnLevelUp, canLearn ? "" : Localization::text("WhyNot.RedIsMissing"));
     btnLevelUp->label->setText(isLearned ? "LevelUp" : "Learn"); // the label translates it
 }
 

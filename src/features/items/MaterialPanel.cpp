@@ -2,6 +2,7 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "engine/ui/UIScrollView.h"
 #include "features/items/ItemGrid.h"
 #include "net/protocol/records/User.h"
@@ -15,6 +16,7 @@
 #include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
+#include "ui/WhyNot.h"
 
 namespace
 {
@@ -181,7 +183,8 @@ void MaterialPanel::TellMaxLevel() const
 
 void MaterialPanel::UpdateCondition()
 {
-    NGUIManager::StartCoroutine_NextFrame({{this, [this, can = CheckCondition()] { uiButton->setEnabled(can); }}});
+    const std::string whyNot = CheckCondition() ? "" : Localization::text("WhyNot.ChooseMaterial");
+    NGUIManager::StartCoroutine_NextFrame({{this, [this, whyNot] { EnableUnless(uiButton, whyNot); }}});
 }
 
 bool MaterialPanel::SetPrice(int64_t nPrice)

@@ -3,6 +3,7 @@
 #include "core/CoroutineAgent.h"
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "engine/Time.h"
 #include "features/arena/ArenaManager.h"
 #include "features/items/AutoEquip.h"
@@ -27,6 +28,7 @@
 #include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
+#include "ui/WhyNot.h"
 #include "world/EntityMgr.h"
 
 #include <map>
@@ -78,7 +80,8 @@ void UIInventory::ShowAutoEquip()
     const auto button = goButtonInven->isActive() ? goButtonInven->find("OnAutoEquip") : nullptr;
     const auto game = GameData::Get();
     if (!button || !game || !game->_UserData) return;
-    button->get<Button>()->setEnabled(!changes_ && !WearsBest(*game->_UserData));
+    EnableUnless(button->get<Button>(), WearsBest(*game->_UserData) ? Localization::text("WhyNot.WearsBest") : "");
+    if (changes_) button->get<Button>()->setEnabled(false);
 }
 
 void UIInventory::GetItems(const _USER_DATA& user, const ItemAction& action) const { GetItemData(user, action); }

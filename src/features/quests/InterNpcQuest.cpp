@@ -71,6 +71,7 @@ void InterNpcQuest::OnOpen(const Held<QuestInfo>& questdata)
     labelInfo->setText(questdata->szComment);
     ShowRewards();
     ShowButtons();
+    if (questdata->isType(QUESTTYPE_EPIC)) tracker()->MainQuestCountTextUpdate(questdata->eQuestState);
     _autoAcceptTime = Time::game();
     _autoAcceptFlag = true;
 }

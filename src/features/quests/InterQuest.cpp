@@ -1,11 +1,14 @@
 #include "features/quests/InterQuest.h"
 
+#include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
 #include "features/quests/QuestManager.h"
 #include "net/protocol/records/Creatures.h"
 #include "player/GameData.h"
 #include "tables/TableHelper.h"
+#include "tables/TableManager.h"
 #include "ui/NGUIManager.h"
+#include "ui/WhyNot.h"
 #include "world/EntityMgr.h"
 
 namespace
@@ -14,6 +17,12 @@ TEMPLATE("UI/ScriptPrefab/Window/InterQuest.prefab", InterQuest)
 
 enum Tab : int32_t { Main, Daily, Weekly, Sub };
 constexpr int32_t dailyQuests = 10, weeklyQuests = 13; // of the content limits
+
+std::string whyClosed(int32_t content)
+{
+    const auto* const limit = TableManager::instance()->mTableContentLimit.Find(content);
+    return limit ? StringMng::Format(limit->ErrorText(), limit->dwReqLevel) : "";
+}
 
 bool hasNews(const QuestManager& quests, Tab tab)
 {
@@ -43,22 +52,23 @@ void InterQuest::OnClose(bool bBack)
 
 void InterQuest::UpdateTab()
 {
-    constexpr int32_t levelOfScrolls = 30;
+    constexpr int32_t levelOfScrolls = 30, fromLevel = 448;
     const auto quests = QuestManager::instance();
     const auto own = EntityMgr::instance()->_MyChar;
     const bool hasDaily = GameData::CheckContentLimit(dailyQuests),
                hasWeekly = GameData::CheckContentLimit(weeklyQuests);
     limit[0]->object()->setActive(!hasDaily);
     limit[1]->object()->setActive(!hasWeekly);
-    ActiveTab(Daily, hasDaily && !quests->_dailyQeust.All().empty());
-    ActiveTab(Weekly, hasWeekly && quests->_weeklyQeust);
-    ActiveTab(Sub, own && own->info && own->info->nLevel >= levelOfScrolls);
+    ActiveTab(Daily, hasDaily && !quests->_dailyQeust.All().empty(), whyClosed(dailyQuests));
+    ActiveTab(Weekly, hasWeekly && quests->_weeklyQeust, whyClosed(weeklyQuests));
+    ActiveTab(Sub, own && own->info && own->info->nLevel >= levelOfScrolls,
+              StringMng::Format(TableHelper::GetString(fromLevel), levelOfScrolls));
 }
 
 /// One that is on and closes gives way to the first.
-void InterQuest::ActiveTab(size_t n, bool enable)
+void InterQuest::ActiveTab(size_t n, bool enable, const std::string& whyNot)
 {
-    if (tab.at(n)->isEnabled() == enable) return;
+    EnableUnless(tab.at(n), enable ? "" : whyNot);
     tab[n]->setEnabled(enable);
     if (!enable && tab[n]->value()) tab[Main]->setValue(true);
 }

@@ -54,7 +54,7 @@ protected:
 
 private:
     void UpdateTab();
-    void ActiveTab(size_t n, bool enable);
+    void ActiveTab(size_t n, bool enable, const std::string& whyNot);
     Task TurnOn(int32_t nTab);
     void OpenUnlessLocked(int32_t content, int32_t nTab);
 };

@@ -15,6 +15,7 @@
 #include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
 #include "world/EntityMgr.h"
+#include "world/Journey.h"
 
 #include <algorithm>
 #include <ranges>
@@ -117,6 +118,16 @@ void QuestInfo::UpdateCurValue()
     if (std::ranges::any_of(clearCount, isCounted)) _curShowValue = totalOf(clearCount)._curValue;
 }
 
+bool QuestInfo::IsFulfilled() const
+{
+    constexpr float near = 5;
+    if (eQuestState != QUESTSTATE_REWARD || rewardTarget == 0 || std::ranges::any_of(clearCount, isCounted))
+        return eQuestState == QUESTSTATE_REWARD;
+    const auto own = ownCharacter();
+    const auto person = EntityMgr::instance()->GetEntityFromNPC_ID(rewardTarget);
+    return own && person && person->entityGO && own->distanceCheck(person->entityGO->worldPosition(), near);
+}
+
 int32_t QuestInfo::GetQuestTarget() const
 {
     if (eQuestState == QUESTSTATE_NONE) return Target;
@@ -195,6 +206,25 @@ void QuestInfo::QuickItemClick2(int32_t questType)
 void QuestInfo::QuickGuildItemClick()
 {
     NGUIManager::instance()->GetUI<InterGuild>(NGType::Guild, true)->OpenGuildQuest();
+}
+
+void QuestInfo::QuickEventItemClick(size_t n)
+{
+    if (eQuestState == QUESTSTATE_REWARD) {
+        const Action take(this, [this] { ChangeEventReward({}); });
+        const auto setOut = [this, take](int32_t) {
+            ownCharacter()->SetCurrentBehaviour(Behaviour::Normal);
+            Travel(false, rewardTarget, take);
+        };
+        return rewardTargetType == 0 ? take() : TravelTo(rewardTarget, {}, {this, setOut});
+    }
+    const bool isLeft = n < clearCount.size() && isCounted(clearCount[n]) && !clearCount[n].isDone();
+    const QClearCount* const task = isLeft ? &clearCount[n] : NextTask();
+    if (!task) return;
+    if (task->isHunt() && GoesByItself(task->_target))
+        GoHunting(task->_target, {});
+    else
+        LeadTo(static_cast<eQUESTTRIGGER>(task->_type), task->_target);
 }
 
 void QuestInfo::QuickDungeonItemClick() const

@@ -86,6 +86,8 @@ struct QuestInfo : Object, std::enable_shared_from_this<QuestInfo>
     std::string GetCurrentCountLabel(size_t n);
     bool GetComplete(size_t n) const;
     void UpdateCurValue();
+    /// The reward is earned. A quest that only leads to somebody is done when the player is there.
+    bool IsFulfilled() const;
     /// Whom it leads to now: of the creature table, or 0.
     int32_t GetQuestTarget() const;
     /// The player does the next part of it in a dungeon or a window. A touch on its row leads there.
@@ -98,6 +100,7 @@ struct QuestInfo : Object, std::enable_shared_from_this<QuestInfo>
     void QuickWeeklyItemClick(const Action& ret) const;
     static void QuickItemClick2(int32_t questType); // 3: of the day, 4: of the week
     static void QuickGuildItemClick();
+    void QuickEventItemClick(size_t n); // to this of the things that it asks for, or another that is left
     void QuickDungeonItemClick() const;
 
     // ---- It goes on

@@ -600,9 +600,10 @@ std::vector<uint32_t> QuestManager::TalksOf(const _TABLE_Quest& quest)
 bool QuestManager::GetCurrentRewardCheck() const
 {
     const auto waits = [](const auto& quest) { return quest && quest->eQuestState == QUESTSTATE_REWARD; };
-    return waits(_mainQeust) || waits(_weeklyQeust) || std::ranges::any_of(_dailyQeust.All(), waits) ||
-           std::ranges::any_of(_clearQeust,
-                               [](const auto& entry) { return entry.second.eQuestState == QUESTSTATE_REWARD; });
+    return (_mainQeust && _mainQeust->IsFulfilled()) || waits(_weeklyQeust) ||
+           std::ranges::any_of(_dailyQeust.All(), waits) || std::ranges::any_of(_clearQeust, [](const auto& entry) {
+               return entry.second.eQuestState == QUESTSTATE_REWARD;
+           });
 }
 
 void QuestManager::UpdateNewCondition(int32_t kind)

@@ -3,6 +3,7 @@
 #include "core/StringMng.h"
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "engine/ui/Table.h"
 #include "features/quests/InterDungeonEndless.h"
 #include "features/quests/InterDungeonList.h"
@@ -17,10 +18,27 @@
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/UICommon.h"
+#include "ui/WhyNot.h"
 #include "ui/Windows.h"
 #include "world/EntityMgr.h"
 
 LAYOUT_COMPILED_HERE(UIDungeonEndlessInfo)
+
+namespace
+{
+/// Each floor is won once.
+std::string whyNoEntry(int32_t floor, int32_t current, _USER_DATA& user)
+{
+    if (GetDungeonData(user, floor)) return Localization::text("WhyNot.FloorIsWon");
+    return floor == current ? "" : Localization::text("WhyNot.FloorBelowFirst");
+}
+
+std::string whyNoSweep(int32_t left)
+{
+    if (left > 0) return "";
+    return Localization::text(InterDungeonEndless::currentDungeon ? "WhyNot.HasSwept" : "WhyNot.NothingToSweep");
+}
+} // namespace
 
 void UIDungeonEndlessInfo::UpdateData(int32_t zoneID)
 {
@@ -35,11 +53,11 @@ void UIDungeonEndlessInfo::UpdateData(int32_t zoneID)
         clearList->SetItem(floor->clear_reward);
         rewardList->SetItem(floor->dungeon_reward);
     }
-    UICommon::SetEnable(btnStart, shown == current && !GetDungeonData(user, shown));
+    EnableUnless(btnStart, whyNoEntry(shown, current, user));
 
     constexpr int32_t sweepsLeft = 50'012, howToSweep = 2500;
     const int32_t left = InterDungeonEndless::EnableDungeonClear(false);
-    UICommon::SetEnable(btnClear, left > 0);
+    EnableUnless(btnClear, whyNoSweep(left));
     if (left > 0 && btnStart->isEnabled()) TutorialManager::CheckTutorialButtonClick(howToSweep, 3, nullptr);
     if (!labelEnableClear) return;
     const bool hasMore = FindActiveAuraByType(user, eAURA_TYPE::eAURA_TYPE_MAX_OVER_ENDLESS, true) != nullptr;

@@ -20,10 +20,12 @@
 #include "tables/rows/ItemRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
+#include "ui/InterMessage.h"
 #include "ui/InterToolTip.h"
 #include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
+#include "ui/WhyNot.h"
 #include "ui/Windows.h"
 
 #include <charconv>
@@ -165,7 +167,8 @@ void InterChatting::OnClose(bool bBack)
 
 void InterChatting::EnableToggleTab(eCHATTYPE filterType, bool bEnable)
 {
-    toggleTab[static_cast<size_t>(filterType)]->setEnabled(bEnable);
+    const char* const whyNot = filterType == CHATTYPE_PARTY ? "WhyNot.NoParty" : "WhyNot.NoGuild";
+    EnableUnless(toggleTab[static_cast<size_t>(filterType)], bEnable ? "" : Localization::text(whyNot));
     if (bEnable || InterChattingMini::nFilterType != filterType) return;
     ForgetText();
     InterChattingMini::nFilterType = CHATTYPE_NOTICE;
@@ -215,8 +218,11 @@ void InterChatting::UpdateFilterAdd(const Held<ChatData>& chatData)
 
 void InterChatting::OnChange()
 {
-    const std::string text = UICommon::GetSpecialEmoticonFilter(uiInput->text());
-    if (text != uiInput->text()) uiInput->setWithoutNotice(text); // which moves the caret to the end
+    // A face is a message of its own, and what is typed takes its place. The space begins a text without any.
+    const std::string words = UICommon::GetSpecialEmoticonFilter(" " + uiInput->text()).substr(1);
+    if (words.empty()) return;
+    goEmoticon->setActive(false);
+    if (words != uiInput->text()) uiInput->setWithoutNotice(words); // which moves the caret to the end
 }
 
 void InterChatting::OnSubmit()
@@ -260,8 +266,9 @@ void InterChatting::InitEmoticons()
 
 void InterChatting::OnButton1()
 {
-    if (uiInput->text().empty() || UICommon::IsSpecialEmoticon(uiInput->text()))
-        goEmoticon->setActive(!goEmoticon->isOn());
+    if (!uiInput->text().empty() && !UICommon::IsSpecialEmoticon(uiInput->text()))
+        return InterMessage::Set(Localization::text("InterChatting.FaceAlone"));
+    goEmoticon->setActive(!goEmoticon->isOn());
 }
 
 void InterChatting::OnButton2()

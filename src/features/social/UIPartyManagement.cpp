@@ -15,6 +15,7 @@
 #include "tables/TableHelper.h"
 #include "ui/MessageBox.h"
 #include "ui/UICommon.h"
+#include "ui/WhyNot.h"
 #include "ui/Windows.h"
 
 #include <algorithm>
@@ -62,7 +63,8 @@ void UIPartyManagement::UpdateData()
     const auto party = PartyManager::instance();
     if (!party->_selfParty) return;
     const bool isLeader = party->IsLeader();
-    for (const auto& button : {_btnGoalMng, _btnAutoRequest, _btnMemberSetting}) UICommon::SetEnable(button, isLeader);
+    for (const auto& button : {_btnGoalMng, _btnAutoRequest, _btnMemberSetting})
+        EnableUnless(button, isLeader ? "" : Localization::text("WhyNot.OnlyLeader"));
     UICommon::Show(_inputName, isLeader);
     UICommon::Show(_isAutoAccept, isLeader);
     UICommon::Show(_btnEntrust, isLeader);
@@ -93,15 +95,22 @@ void UIPartyManagement::SetPartyGoalText(int32_t nZoneID, int32_t nTargetID)
     const auto party = PartyManager::instance();
     party->_AutoZoneID = nZoneID;
     party->_AutoTargetID = nTargetID;
-    const bool isHunt = nZoneID == PartyManager::huntingZone; // each can look where that is
-    UICommon::SetEnable(_btnStart, isHunt || ((party->IsLeader() || party->HasSetOut()) && CheckPartyMemberNum() &&
-                                              GameData::Inst()->curZoneType == eZONETYPE::ZONETYPE_FIELD));
+    EnableUnless(_btnStart, WhyNotSetOut());
     _labelGoalMng->setText(UIPartyGoalSetting::GetGoalName());
 }
 
 std::ptrdiff_t UIPartyManagement::Members() const
 {
     return std::ranges::count_if(_PartyCharList, &PartyChar::isMember);
+}
+
+std::string UIPartyManagement::WhyNotSetOut() const
+{
+    const auto party = PartyManager::instance();
+    if (party->_AutoZoneID == PartyManager::huntingZone) return ""; // each can look where that is
+    if (!party->IsLeader() && !party->HasSetOut()) return Localization::text("WhyNot.OnlyLeader");
+    if (!CheckPartyMemberNum()) return Localization::text("WhyNot.TooMany");
+    return GameData::Inst()->curZoneType == eZONETYPE::ZONETYPE_FIELD ? "" : Localization::text("WhyNot.NotFromHere");
 }
 
 /// Not more than the goal has room for. Who is alone hears that, when he sets out.

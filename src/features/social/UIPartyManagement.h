@@ -55,6 +55,7 @@ protected:
 private:
     std::ptrdiff_t Members() const;
     bool CheckPartyMemberNum() const;
+    std::string WhyNotSetOut() const;
     void StopDeciding();
     void ShowPrey(int32_t monsterID);
 

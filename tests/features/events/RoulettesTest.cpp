@@ -52,7 +52,13 @@ TEST_F(RoulettesTest, TheWheelStopsWithThePrizeOnTop)
     tap(wheel->btnStart);
     tap(wheel->btnStart); // it turns already
     EXPECT_EQ(wheel->labelPoint->text(), "20");
+    const auto purse = events->uiTitlebar->GetCounter("Gold");
+    user().nPoint[+ePOINT::GOLD] = player.point(ePOINT::GOLD) += 300; // whatever it is, he may win this
+    run(0.3);
+    EXPECT_EQ(purse->value, 2000) << "the purse tells it before the wheel";
     EXPECT_TRUE(waitFor([&] { return wheel->rouletteMessage->isActive(); }, 15));
+    run(0.2);
+    EXPECT_EQ(purse->value, player.point(ePOINT::GOLD));
     const auto top =
         std::ranges::max(wheel->iconSlot, {}, [](const auto& slot) { return slot->object()->toWorld({}).y; });
     EXPECT_NE(wheel->rouletteMessage->labelMessage->text().find(top->tblItem->ItemName()), std::string::npos);

@@ -85,6 +85,8 @@ TEST_F(InterDungeonEndlessTest, OnlyTheNextFloorCanBeEntered)
     EXPECT_EQ(states(*tower), "CCC*CCNLLLL");
     EXPECT_EQ(tower->uiDungeonEndlessInfo->labelName->text(), "3F The First Bell");
     EXPECT_FALSE(canEnter(*tower));
+    tap(tower->uiDungeonEndlessInfo->btnStart);
+    EXPECT_NE(Pilot::text("InterMessage.labelMessage").find("You have won this floor"), std::string::npos);
     tower->OnButtonClose();
     run(0.3);
 

@@ -476,6 +476,16 @@ TEST_F(ChatTest, SpecialEmoticonsStandAlone)
     run(0.5);
     ASSERT_EQ(chat->uiReuseContainer->lines.size(), 1u);
     EXPECT_EQ(chat->uiReuseContainer->lines[0]->chatMessage.fontSize, 50);
+
+    chat->uiInput->setText("⚂");
+    chat->uiInput->setSelected(true);
+    Finger::key(Key::End);
+    for (const char* const letter : {"h", "i"}) Finger::type(letter);
+    EXPECT_EQ(chat->uiInput->text(), "hi") << "what is typed takes the place of the face";
+    chat->OnButton1();
+    run(0.3);
+    EXPECT_FALSE(chat->goEmoticon->isActive());
+    EXPECT_NE(Pilot::text("InterMessage.labelMessage").find("of its own"), std::string::npos);
 }
 
 TEST_F(ChatTest, TheyWhisperWithWhomTheyChoose)
