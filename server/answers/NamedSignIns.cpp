@@ -13,13 +13,16 @@ namespace server
 {
 namespace
 {
-/// For earlier versions: on a desktop, they offered two services that knew nothing but the device. The account that somebody
-/// has played with one of them here, and that has no name yet; or 0.
+/// The account that somebody has played with on this device, and that has no name yet; or 0. For earlier versions: on a desktop,
+/// they offered two services that knew nothing but the device, as for guests.
 int32_t earlierAccount(GameService& service, const std::string& device, const std::string& reachedAt)
 {
-    for (const auto& [type, kind] : {std::pair(AuthType::Google, "google-"), {AuthType::FaceBook, "facebook-"}}) {
-        service.recognize(type, kind + device, reachedAt);
-        const int32_t account = service.knownAccountOf(type, kind + device);
+    for (const auto& [type, name] : {std::pair(AuthType::Device, device + '-' + device.substr(0, 16)),
+                                     {AuthType::Google, "google-" + device},
+                                     {AuthType::FaceBook, "facebook-" + device}})
+    {
+        service.recognize(type, name, reachedAt);
+        const int32_t account = service.knownAccountOf(type, name);
         const auto leadsThere = [&](const NamedSignIns::Named& named) {
             return service.knownAccountOf(NamedSignIns::type, named.account) == account;
         };

@@ -94,6 +94,7 @@ TEST_F(InterSettingStartTest, AnAccountCanBeEnteredByTwoWays)
     EXPECT_EQ(account(), guest);
     Pilot::press(yes);
     takeName("Somebody else");
+    Pilot::press("PhoneDialog.button1"); // those are not his characters
     EXPECT_TRUE(Pilot::until([&] { return account() != guest; }));
     changeAccount("btnDevice");
     EXPECT_EQ(account(), guest);

@@ -118,7 +118,7 @@ TEST_F(NamedSignInsTest, AHostThatClaimsAnothersKeyLearnsNothing)
     EXPECT_FALSE(PassPhrase::open(answer, hostKey(), client.secret).empty());
 }
 
-/// Earlier versions offered accounts that knew nothing but the device.
+/// As a guest, or with an earlier version, which offered accounts that knew nothing but the device.
 TEST_F(NamedSignInsTest, WhoHasPlayedOnThisComputerBeforeTakesHisCharactersAlong)
 {
     const std::string device = "0123456789abcdef0123456789abcdef";
@@ -133,6 +133,8 @@ TEST_F(NamedSignInsTest, WhoHasPlayedOnThisComputerBeforeTakesHisCharactersAlong
     EXPECT_EQ(signIn("lin", "a", {{"device", device}}).characters, "");
     EXPECT_EQ(signIn("mei", "a", {{"isNew", true}, {"device", device}}).characters, R"(["Bao"])") << "Tang has a name";
     EXPECT_EQ(service->accountOf(AuthType::Google, "google-" + device), google) << "an earlier client goes on";
+    service->addPlayer(service->accountOf(AuthType::Device, device + "-0123456789abcdef"), "Gao");
+    EXPECT_EQ(signIn("gao", "a", {{"isNew", true}, {"device", device}}).characters, R"(["Gao"])");
 }
 
 /// Earlier versions gave four characters to the first who was no guest.
