@@ -29,6 +29,7 @@
 #include "server/Exchange.h"
 #include "server/Manors.h"
 #include "server/MonsterBooks.h"
+#include "server/NamedSignIns.h"
 #include "server/Names.h"
 #include "server/Pets.h"
 #include "server/Quests.h"
@@ -103,24 +104,19 @@ void welcome(Player& player)
     player.sendMail({.itemid = 8211, .count = 2, .titleid = 60016, .nickname = innkeeper});
 }
 
-/// Guests are new here, while an account elsewhere belongs to somebody who has played before.
-void addEarlierCharacters(GameService& service, int32_t account)
+/// For earlier versions: the first who did not sign in as a guest found four characters that he had never made. Those that
+/// nobody has played go.
+void removeGivenCharacters(GameService& service)
 {
-    if (service.player("Mei")) return; // it was somebody else
-    const auto add = [&](const char* name, eCLASS wclass, int32_t server, int32_t level, int32_t title) -> Player& {
-        Player& player = service.addPlayer(account, name, wclass);
-        player.server = server;
-        player.point(ePOINT::LEVEL) = level;
-        player.wearTitle(title);
-        player.updateAbilities();
-        return player;
+    const auto isGiven = [](const Player& player) {
+        const auto& names = {"Mei", "Tang", "Old Bao", "Yun"};
+        const bool wasHere =
+            player.record.DateTime[+eDATETIME::DATETIME_DAILY].nDate != 0; // its first quests came then
+        return !isPerson(player) && !wasHere && player.account > 0 &&
+               std::ranges::find(names, player.record.szNickName.view()) != names.end();
     };
-    add("Mei", eCLASS::CLASS_4, 2, 12, 2);
-    add("Tang", eCLASS::CLASS_1, 1, 7, 0);
-    add("Old Bao", eCLASS::CLASS_3, 5, 20, 1);
-    Player& leaving = add("Yun", eCLASS::CLASS_6, 4, 3, 0);
-    leaving.record.eState = eSTATE::STATE_UNREGIST;
-    leaving.deletion = service.now() + TimeSpan::days(3);
+    for (const Player* player : service.everybody())
+        if (isGiven(*player)) service.removePlayer(player->record.dwPlayerID);
 }
 } // namespace
 
@@ -161,8 +157,8 @@ void Visitor::send(std::vector<uint8_t> frame)
 // ---- Start and end
 
 GameService::GameService(Options given)
-    : options(given), society(std::make_unique<Society>()), saved_(std::make_unique<SavedData>(options.data)),
-      grounds_(std::make_unique<Grounds>())
+    : options(given), society(std::make_unique<Society>()), named(std::make_unique<NamedSignIns>()),
+      saved_(std::make_unique<SavedData>(options.data)), grounds_(std::make_unique<Grounds>())
 {
     if (given.patch.empty()) options.patch = given.data / "patch";
     if (options.packsContent) packContent(App::contentPath(), options.patch);
@@ -175,6 +171,7 @@ GameService::GameService(Options given)
         if (const Json saved = saved_->take(); !saved.isNull()) load(saved);
         SingleArena(*this).invite();
         Guilds::of(*this).begin(*this);
+        removeGivenCharacters(*this);
         for (const auto& [id, player] : players_) readGuild(*player);
         for (const auto& [id, player] : players_) player->updateAbilities(); // the tables may give others now
     } catch (const Refusal& refusal) {
@@ -220,6 +217,7 @@ void GameService::load(const Json& saved)
     const auto version = static_cast<int32_t>(saved["version"].toInt());
     accounts_ = static_cast<int32_t>(saved["accounts"].toInt());
     fromJson(saved["signIns"], signIns_);
+    fromJson(saved["named"], *named);
     fromJson(saved, *society);
     fromJson(saved["exchange"], Exchange::of(*this));
     fromJson(saved["manors"], Manors::of(*this).manors);
@@ -257,6 +255,7 @@ Snapshot GameService::snapshot() const
     snapshot("accounts", accounts_);
     snapshot("lastPlayer", lastPlayer_);
     snapshot("signIns", signIns_);
+    snapshot("named", *named);
     snapshot("exchange", Exchange::of(*this));
     snapshot("manors", Manors::of(*this).manors);
     snapshot("orders", ShopBooks::of(*this).orders);
@@ -341,11 +340,16 @@ void GameService::setNow(DateTime now) { clockGap_ = now - Time::now(); }
 
 int32_t GameService::accountOf(AuthType authType, const std::string& name)
 {
+    if (const int32_t known = knownAccountOf(authType, name)) return known;
+    signIns_.push_back({authType, name, ++accounts_});
+    return accounts_;
+}
+
+int32_t GameService::knownAccountOf(AuthType authType, const std::string& name) const
+{
     for (const SignIn& signIn : signIns_)
         if (signIn.type == authType && signIn.name == name) return signIn.account;
-    signIns_.push_back({authType, name, ++accounts_});
-    if (authType != AuthType::Device) addEarlierCharacters(*this, accounts_);
-    return accounts_;
+    return 0;
 }
 
 void GameService::recognize(AuthType authType, const std::string& name, const std::string& reachedAt)
@@ -451,10 +455,11 @@ Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCL
 void GameService::removePlayer(uint32_t id)
 {
     const Player& player = *players_.at(id);
+    const std::string name = player.record.szNickName.str();
     parties.leave(player);
     TeamArena::of(*this).leave(player);
-    renameBlocked(*this, player.record.szNickName.str());
     players_.erase(id);
+    if (!this->player(name)) renameBlocked(*this, name); // earlier versions knew namesakes
     society->forgetWhoIsGone(*this);
 }
 

@@ -23,6 +23,7 @@ struct _PACKET_RESPONSE_LOGIN;
 
 namespace server
 {
+struct NamedSignIns;
 class SavedData;
 class Snapshot;
 class Zone;
@@ -81,6 +82,7 @@ public:
     int32_t newDungeon() { return ++lastDungeon_; }
     Parties parties{*this};
     const std::unique_ptr<Society> society; // friends, enemies and the like
+    const std::unique_ptr<NamedSignIns> named;
     /// The number of somebody in the world.
     int32_t nextSequence();
     /// The place with the height of the zone's ground.
@@ -96,6 +98,8 @@ public:
 
     /// The account of a sign-in. A new one gets a new account.
     int32_t accountOf(AuthType authType, const std::string& name);
+    /// The same, but 0 for a new one.
+    int32_t knownAccountOf(AuthType authType, const std::string& name) const;
     /// For earlier versions: their clients had one number for all hosts. Who has signed in here with that keeps his account:
     /// this is one more sign-in of it, unless he has made a character with another. `reachedAt`: see WebRequest.
     void recognize(AuthType authType, const std::string& name, const std::string& reachedAt);

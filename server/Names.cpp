@@ -44,6 +44,14 @@ bool isBannedName(GameService& service, const std::string& name)
     });
 }
 
+bool isNameTaken(const GameService& service, const std::string& name)
+{
+    const auto looksSo = [likeness = likenessOf(name)](const Player* other) {
+        return likenessOf(other->record.szNickName.view()) == likeness;
+    };
+    return std::ranges::any_of(service.everybody(), looksSo);
+}
+
 bool reaches(const Player& player, const Player& other)
 {
     const auto& blocked = other.record.ChatBlock;

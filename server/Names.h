@@ -16,6 +16,8 @@ std::string readable(std::string_view text);
 std::string readableLines(std::string_view text);
 /// Whether something is in it that no character or guild may be called.
 bool isBannedName(GameService& service, const std::string& name);
+/// Whether some character is called so, or seems to be, whatever server it is on. No new one may be.
+bool isNameTaken(const GameService& service, const std::string& name);
 /// What he says and asks gets to the other one, who has not blocked him. All who speak or invite go by this.
 bool reaches(const Player& player, const Player& other);
 /// Refuses an invitation otherwise.

@@ -4,6 +4,7 @@
 #include "player/Pets.h"
 #include "server/Answer.h"
 #include "server/GameService.h"
+#include "server/Names.h"
 #include "server/Quests.h"
 #include "server/Society.h"
 #include "tables/rows/ArenaRows.h"
@@ -92,6 +93,7 @@ void SingleArena::invite()
                                               {"Wandering Yu", CLASS_1, man, 12, 5010},
                                               {"The Cook's Son", CLASS_5, man, 8, 5040}}};
     for (int32_t nobodys = 0; const auto& [name, wclass, gender, level, pet] : masters) {
+        if (isNameTaken(service_, name)) continue; // players may have been here before them
         // No sign-in leads to an account below zero.
         Player& master = service_.addPlayer(--nobodys, name, wclass, eFACTION::FACTION_ORDER, gender);
         master.point(ePOINT::LEVEL) = level;

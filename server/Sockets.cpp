@@ -37,6 +37,17 @@ std::string textOf(tcp::endpoint place)
     return text.str();
 }
 
+/// Of an IPv6 address, a household has the second half for itself.
+std::string householdOf(asio::ip::address address)
+{
+    if (!address.is_v6()) return address.to_string();
+    if (address.to_v6().is_v4_mapped())
+        return asio::ip::make_address_v4(asio::ip::v4_mapped, address.to_v6()).to_string();
+    auto bytes = address.to_v6().to_bytes();
+    std::fill(bytes.begin() + bytes.size() / 2, bytes.end(), 0);
+    return asio::ip::address_v6(bytes).to_string();
+}
+
 /// A large file that several take at the same time is in the memory once: else, strangers could fill that.
 std::shared_ptr<const std::string> shared(std::string body)
 {
@@ -78,7 +89,8 @@ private:
         const size_t port = host.find(':', host.starts_with('[') ? host.find(']') : 0);
         const std::string target = request_.target();
         WebReply reply = service_.answer({target.substr(0, target.find('?')), host.substr(0, port), request_.body(),
-                                          request_[http::field::cookie], textOf(stream_.socket().local_endpoint())});
+                                          request_[http::field::cookie], textOf(stream_.socket().local_endpoint()),
+                                          householdOf(stream_.socket().remote_endpoint().address())});
         if (reply.status == 0) return; // no answer: the connection closes
 
         reply_ = {static_cast<http::status>(reply.status), request_.version()};

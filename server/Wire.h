@@ -44,6 +44,8 @@ struct WebRequest
     std::string cookie = {}; // which login has given to whoever asks
     /// "192.168.1.20:8080", as this end of the connection has it. `host` is what the client says.
     std::string reachedAt = {};
+    /// The other end's address. All of a household have the same one.
+    std::string from = {};
 };
 
 struct WebReply

@@ -3,6 +3,7 @@
 #include "engine/Guard.h"
 #include "server/GameService.h"
 #include "server/LastSave.h"
+#include "server/NamedSignIns.h"
 #include "server/ServiceFolder.h"
 #include "server/Sockets.h"
 
@@ -20,7 +21,8 @@ constexpr const char* help =
     "  --patch DIR    where it packs the content that clients download (default: with the accounts)\n"
     "  --port N       of the web address (default: 8080; 0: a free one)\n"
     "  --game-port N  of the game server (default: 15000; 0: a free one)\n"
-    "  --address IP   where it listens (default: 127.0.0.1; 0.0.0.0: for other machines too)\n";
+    "  --address IP   where it listens (default: 127.0.0.1; 0.0.0.0: for other machines too)\n"
+    "  --forget NAME  does nothing else than to forget the pass phrase of a player, who then takes his name anew\n";
 
 volatile std::sig_atomic_t stopped = false;
 } // namespace
@@ -28,7 +30,7 @@ volatile std::sig_atomic_t stopped = false;
 int main(int count, char** arguments)
 {
     server::GameService::Options options{.data = DATA_FOLDER "/service", .packsContent = true, .knowsWays = true};
-    std::string address = "127.0.0.1";
+    std::string address = "127.0.0.1", forgetful;
     try {
         for (int i = 1; i < count; i += 2) {
             const std::string_view name = arguments[i];
@@ -44,6 +46,8 @@ int main(int count, char** arguments)
                 options.gamePort = std::stoi(value);
             else if (name == "--address")
                 address = value;
+            else if (name == "--forget")
+                forgetful = value;
             else
                 throw std::invalid_argument(help);
         }
@@ -53,6 +57,12 @@ int main(int count, char** arguments)
         std::signal(SIGPIPE, SIG_IGN); // whoever has read the log may be gone: the players are not
 
         server::GameService service(options);
+        if (!forgetful.empty()) {
+            if (!service.named->forgetPassPhrase(forgetful))
+                throw std::runtime_error("Nobody signs in as " + forgetful + ".");
+            service.save(true);
+            return 0;
+        }
         std::optional<server::Sockets> sockets(std::in_place, service, address, options.port, options.gamePort);
         const std::string host = (address.find(':') == address.npos ? address : '[' + address + ']') + ':' +
                                  std::to_string(service.options.port);

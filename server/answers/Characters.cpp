@@ -1,7 +1,6 @@
 // The characters of an account: listed, made and deleted.
 
 #include "engine/Guard.h"
-#include "engine/text/Likeness.h"
 #include "engine/Utf8.h"
 #include "features/arena/ArenaPlayer.h"
 #include "net/protocol/packets/Player.h"
@@ -104,10 +103,7 @@ std::string newName(GameService& service, const std::string& written)
     const bool isKept = decltype(_USER_DATA::szNickName)(name).view() == name; // by the record, as a whole
     if (length < 2 || length > 8 || !isKept || !isReadable(name)) throw Refusal{ErrorCode::ERROR_REGIST_BANNAME};
     if (isBannedName(service, name)) throw Refusal{ErrorCode::ERROR_REGIST_BANNAME};
-    const auto looksSo = [likeness = likenessOf(name)](const Player* other) {
-        return likenessOf(other->record.szNickName.view()) == likeness;
-    };
-    if (std::ranges::any_of(service.everybody(), looksSo)) throw Refusal{ErrorCode::ERROR_REGIST_NICKNAME};
+    if (isNameTaken(service, name)) throw Refusal{ErrorCode::ERROR_REGIST_NICKNAME};
     return name;
 }
 } // namespace

@@ -21,7 +21,7 @@ void Social::Await(Listener listener)
 
 Task Social::GiveUp()
 {
-    constexpr float patience = 180; // the player may have to type a password there
+    constexpr float patience = 1200; // the player may have to think of a password there
     co_await RealSeconds(patience);
     Log::warning("A sign-in service does not answer.");
     Answer(false);

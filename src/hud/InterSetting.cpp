@@ -13,7 +13,6 @@
 #include "engine/ui/Touch.h"
 #include "engine/Utf8.h"
 #include "frontend/SocialManager.h"
-#include "frontend/UILoginActivate.h"
 #include "hud/InterChannel.h"
 #include "net/ControlService.h"
 #include "net/Leaderboard.h"
@@ -134,9 +133,6 @@ void InterSetting::created()
         btnQA->object()->setActive(!service->IsFlag(StartupFlag::COUPON));
         btnInquire->object()->setActive(!service->IsFlag(StartupFlag::POPUP));
     }
-    const auto offered = UILoginActivate::ShownIn(Purchase::GetMarkeType());
-    for (size_t i = 0; const auto& button : {btnGoogle, btnFacebook, btnApple})
-        button->object()->setActive(offered[i++]);
     labelVersion->setText(GameData::Inst()->szVersion);
     labelPlayerId->setText(std::to_string(user().dwPlayerID));
 }

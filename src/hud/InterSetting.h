@@ -44,8 +44,8 @@ public:
     Ref<Button> btnQA; // takes the coupon
     Ref<Table> uiTableLanguage;
     Template<Toggle> baseLanguage;
-    Ref<Button> btnGoogle, btnFacebook, btnApple;
-    Ref<GameObject> objGoogle, objFacebook, objApple; // the account is linked with it
+    Opt<Button> btnGoogle, btnFacebook, btnApple;     // the layout has those that there are
+    Opt<GameObject> objGoogle, objFacebook, objApple; // the account is linked with it
     Ref<Button> btnInquire;
     Ref<Label> labelPlayerId, labelVersion;
 

@@ -26,7 +26,7 @@ namespace
 {
 using Path = std::filesystem::path;
 
-constexpr const char* settingsFile = "settings.json";
+constexpr const char *settingsFile = "settings.json", *keyFile = "host-key";
 
 /// "::1"; empty when it is no address.
 std::string shortestIpv6(const std::string& text)
@@ -131,6 +131,28 @@ std::string HostFolder::numberIn(const Path& folder)
 std::string HostFolder::markOf(std::string_view number, const std::string& address)
 {
     return sha256(std::string(number) + '@' + address).substr(0, numberLength / 2);
+}
+
+void HostFolder::keepKey(const std::string& host)
+{
+    Guard("the key of a host", [&] { // without it, he is only asked once more
+        SafeFile file(App::dataPath() / keyFile);
+        file.write(host);
+        file.commit();
+    });
+}
+
+std::string HostFolder::knownAddressOf(const std::string& host)
+{
+    const auto isIts = [&](const Path& folder) {
+        return exists(folder / keyFile) && readFile(folder / keyFile) == host;
+    };
+    const Path here = App::dataPath(), hosts = here.parent_path();
+    if (hosts.filename() != "hosts" || isIts(here)) return "";
+    std::error_code none;
+    for (const auto& other : std::filesystem::directory_iterator(hosts, none))
+        if (isIts(other.path())) return other.path().filename().string();
+    return isIts(hosts.parent_path()) ? "127.0.0.1" : ""; // he plays there alone, too
 }
 
 void HostFolder::divide(const Path& data)

@@ -31,5 +31,9 @@ public:
     /// `number`, as they did everywhere, that it is the same one. Others learn nothing from it, and `number` does not tell
     /// the rest.
     static std::string markOf(std::string_view number, const std::string& address);
+    /// The player has signed in by name with the host that has this key. See PassPhrase.
+    static void keepKey(const std::string& host);
+    /// The address under which he has done so before, if it was never this one; otherwise empty.
+    static std::string knownAddressOf(const std::string& host);
     static constexpr const char* markKey = "DeviceMark"; // in the settings for the host
 };

@@ -1,4 +1,5 @@
 #include "frontend/Lobby.h"
+#include "../device/NamedPlayer.h"
 #include "assets/AssetDataBase.h"
 #include "engine/App.h"
 #include "engine/Files.h"
@@ -246,38 +247,44 @@ TEST_F(LobbyTest, AnotherAccount)
     EXPECT_TRUE(Pilot::find("Lobby._CharSelect.labelNoHave"));
     press("Lobby._CharSelect.btnClose");
 
-    const std::string google = "Lobby._wndAccount.uiTable.btnGoogle";
+    const std::string byName = "Lobby._wndAccount.uiTable.btnName";
     const auto isStillGuest = [] {
         SocialManager::instance()->ReadAuthStates(); // as the next start does
         return SocialManager::instance()->MainSocialType() == AuthType::Device &&
                SocialManager::instance()->IsAuthentication(AuthType::Device) &&
-               !SocialManager::instance()->IsAuthentication(AuthType::Google);
+               !SocialManager::instance()->IsAuthentication(AuthType::Apple);
     };
     press("Lobby.btnAccount");
     Settings::setText("SignInServices", "silent");
-    press(google);
+    press(byName);
     Settings::setText("SignInServices", "refuse"); // he tries it once more
-    EXPECT_FALSE(Pilot::find("Lobby._wndAccount.uiTable.btnApple")) << "no other window offers it in this build";
-    press(google);
+    press(byName);
     EXPECT_TRUE(service.last("login").isNull());
     EXPECT_TRUE(isStillGuest());
     Settings::setText("SignInServices", "");
 
     service.script("login", server::refuse(-103));
-    press(google);
+    press(byName);
+    takeName("Lin");
+    const auto isAsked = [] { return bool(Pilot::find("PhoneDialog")); };
+    ASSERT_TRUE(Pilot::until(isAsked));
     EXPECT_EQ(shows(), "The server did not accept the request.");
     press("PhoneDialog.button0");
     EXPECT_EQ(game->mainAccount, account);
     EXPECT_TRUE(isStillGuest());
     EXPECT_TRUE(Pilot::find("Lobby._wndAccount"));
 
+    const int32_t lins = service.accountOf(AuthType::Apple, service.last("login")["account"].toText());
+    service.addPlayer(lins, "Lin").server = 2;
     service.script("login", server::drop());
-    press(google);
+    press(byName);
+    signInByName("Lin");
+    ASSERT_TRUE(Pilot::until(isAsked));
     EXPECT_EQ(shows(), "The server cannot be reached. Please try again.");
     press("PhoneDialog.button0");
     EXPECT_FALSE(Pilot::find("Lobby._wndAccount"));
-    EXPECT_NE(game->mainAccount, account);
-    EXPECT_EQ(rows(lobby()->_CharSelect->charlist).size(), 4) << "those of a returning player";
+    EXPECT_EQ(game->mainAccount, lins);
+    EXPECT_EQ(rows(lobby()->_CharSelect->charlist).size(), 1) << "that of a returning player";
     EXPECT_EQ(server(), "Plum Gate") << "where they are";
     press("Lobby.btnEnter");
     EXPECT_TRUE(Pilot::until([] { return bool(Pilot::find("InterCharacterSelect.viewselectchar.btnStart")); }, 30));

@@ -1,3 +1,4 @@
+#include "../device/NamedPlayer.h"
 #include "../server/LocalService.h"
 #include "core/StringMng.h"
 #include "device/SupportService.h"
@@ -12,6 +13,7 @@
 #include "engine/ui/TouchHandler.h"
 #include "engine/ui/TouchInput.h"
 #include "frontend/UIAccLinkActivate.h"
+#include "frontend/UILoginActivate.h"
 #include "net/ControlService.h"
 #include "net/StartupServices.h"
 #include "Pilot.h"
@@ -93,11 +95,6 @@ TEST_F(LoginTest, AGuestAgreesToTheTermsOnce)
     agree(0);
     EXPECT_EQ(after(1.5), "buttons");
 
-    EXPECT_FALSE(Pilot::find("Login.m_Login.activeObjects2")) << "this store has no sign-in with Apple";
-    const auto height = [](int button) {
-        return Pilot::find("Login.m_Login.activeObjects" + std::to_string(button))->position().y;
-    };
-    EXPECT_EQ(height(3) - height(1), height(1) - height(0)) << "and no gap in its place";
     ASSERT_EQ(press(3), "Patch");
 
     bool answered = false;
@@ -138,9 +135,10 @@ TEST_F(LoginTest, WhoIsRefusedTriesAgain)
     EXPECT_EQ(start(), "buttons");
     EXPECT_TRUE(service.last("intronotice").isNull());
     EXPECT_EQ(press(0), "buttons");
-    EXPECT_EQ(press(1), "buttons");
     Settings::setText("SignInServices", "");
-    EXPECT_EQ(press(1), "Patch");
+    press(0);
+    takeName("Lin");
+    EXPECT_TRUE(Pilot::until([] { return shows() == "Patch"; }));
 }
 
 TEST_F(LoginTest, TheBackKeyAsksWhetherToLeave)
@@ -179,6 +177,19 @@ TEST_F(LoginTest, AccountsAreLinkedAsTheStoreAllows)
     Frame::run();
     EXPECT_FALSE(links->activeObjects[2]->isActive()) << "this store has no sign-in with Apple";
     EXPECT_EQ(links->activeObjects[0]->position().y - links->activeObjects[1]->position().y, 40);
+}
+
+TEST_F(LoginTest, WaysToSignInThatTheStoreDoesNotAllowLeaveNoGap)
+{
+    const auto ways = GameObject::createInactive("ways")->add<UILoginActivate>();
+    for (size_t i = 0; i < ways->activeObjects.size(); ++i) {
+        ways->activeObjects[i] = GameObject::create("button", ways->object());
+        ways->activeObjects[i]->setPosition({0, -10.0f * static_cast<float>(i), 0});
+    }
+    ways->object()->setActive(true);
+    Frame::run();
+    EXPECT_FALSE(ways->activeObjects[2]->isActive()) << "this store has no sign-in with Apple";
+    EXPECT_EQ(ways->activeObjects[3]->position().y, -20);
 }
 
 // ---- Notices

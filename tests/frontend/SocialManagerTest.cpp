@@ -1,5 +1,6 @@
 #include "frontend/SocialManager.h"
-#include "../engine/TemporaryFolder.h"
+#include "../device/NamedPlayer.h"
+#include "../server/LocalService.h"
 #include "device/Java.h"
 #include "engine/App.h"
 #include "engine/Frame.h"
@@ -7,6 +8,7 @@
 #include "engine/Json.h"
 #include "engine/Settings.h"
 #include "engine/Time.h"
+#include "net/ControlService.h"
 
 #include <gtest/gtest.h>
 
@@ -33,11 +35,7 @@ protected:
     }
     std::string answer(int seconds = 3)
     {
-        // Some of the services answer on a thread of their own.
-        for (int i = 0; i < seconds || (heard.empty() && i < 100); ++i) {
-            Frame::run();
-            std::this_thread::sleep_for(std::chrono::milliseconds(heard.empty() ? 1 : 0));
-        }
+        for (int i = 0; i < seconds; ++i) Frame::run();
         return std::exchange(heard, {});
     }
     std::string login(AuthType type)
@@ -56,10 +54,14 @@ protected:
 
 TEST_F(SocialManagerTest, TheFirstSignInIsTheMainOne)
 {
+    const LocalService service;
+    ControlService::instance()->Setup("http://127.0.0.1:8080/");
     EXPECT_EQ(login(AuthType::Google), "+");
     const std::string google = manager->GetSocialID(AuthType::Google);
     EXPECT_EQ(login(AuthType::Device), "+");
-    EXPECT_EQ(login(AuthType::Apple), "+");
+    manager->Login(AuthType::Apple, hear());
+    takeName("Lin");
+    EXPECT_EQ(answer(), "+");
     EXPECT_EQ(login(AuthType::FaceBook), "+");
     EXPECT_EQ(manager->MainSocialType(), AuthType::Google);
     EXPECT_EQ(manager->GetSocial(AuthType::FaceBook)->Name, "Facebook player");
@@ -112,9 +114,9 @@ TEST_F(SocialManagerTest, ASilentServiceCountsAsRefusedAfterSomeMinutes)
     Settings::setText("SignInServices", "silent");
     for (const AuthType type : {AuthType::FaceBook, AuthType::Google, AuthType::Apple}) {
         manager->Login(type, hear());
-        for (int second = 0; second < 120; ++second) Frame::run();
-        EXPECT_EQ(heard, "");
-        EXPECT_EQ(answer(120), "-");
+        for (int second = 0; second < 1000; ++second) Frame::run();
+        EXPECT_EQ(heard, "") << "the player may be thinking";
+        EXPECT_EQ(answer(1000), "-");
     }
     answerOfGoogle("GoogleSignInFinishedWithAuth", R"({"result":1,"id":"late"})");
     EXPECT_EQ(heard, "");

@@ -1,4 +1,5 @@
 #include "hud/InterSetting.h"
+#include "../device/NamedPlayer.h"
 #include "../frontend/WholeGame.h"
 #include "../world/InZone.h"
 #include "device/Java.h"
@@ -89,11 +90,12 @@ TEST_F(InterSettingStartTest, AnAccountCanBeEnteredByTwoWays)
         after(1);
     };
     const int32_t guest = account();
-    changeAccount("btnGoogle"); // he is told what he leaves, and goes all the same
+    changeAccount("btnName"); // he is told what he leaves, and goes all the same
     EXPECT_EQ(account(), guest);
     Pilot::press(yes);
-    after(1);
-    EXPECT_NE(account(), guest);
+    takeName("Somebody else");
+    Pilot::press("PhoneDialog.button1"); // those are not his characters
+    EXPECT_TRUE(Pilot::until([&] { return account() != guest; }));
     changeAccount("btnDevice");
     EXPECT_EQ(account(), guest);
     Pilot::press("Lobby.btnEnter");
@@ -107,26 +109,27 @@ TEST_F(InterSettingStartTest, AnAccountCanBeEnteredByTwoWays)
     Pilot::press("InterChattingMini.toggleTab1");
     EXPECT_EQ(InterChattingMini::nFilterType, eCHATTYPE::CHATTYPE_REGION);
     const auto window = open(4);
-    EXPECT_FALSE(Pilot::find(settings + "btnApple")) << "this store has none";
-    Pilot::press(settings + "btnGoogle");
-    ASSERT_TRUE(Pilot::until([&] { return window->objGoogle->isActive(); }, 10));
-    EXPECT_EQ(SocialManager::instance()->MainSocialType(), AuthType::Google);
+    Pilot::press(settings + "btnApple");
+    takeName("Lin");
+    ASSERT_TRUE(Pilot::until([&] { return window->objApple->isActive(); }, 10));
+    EXPECT_EQ(SocialManager::instance()->MainSocialType(), AuthType::Apple);
     Pilot::press(settings + "btnExit");
     Pilot::press(yes);
-    const std::string google = "Login.m_Login.activeObjects0";
+    const std::string byName = "Login.m_Login.activeObjects0";
     ASSERT_TRUE(Pilot::until(
         [&] {
             for (const char* terms : {"Login.m_EndUserLicense.m_License0", "Login.m_EndUserLicense.m_License1"})
                 if (const auto toggle = Pilot::find(terms); toggle && !toggle->get<Toggle>()->value())
                     Pilot::press(terms);
             if (const auto movie = Pilot::find("Intro.m_IntroMovie.btnClose")) Finger().tap(movie);
-            return static_cast<bool>(Pilot::find(google));
+            return static_cast<bool>(Pilot::find(byName));
         },
         100'000));
     after(1);
-    Pilot::press(google);
+    Pilot::press(byName);
+    signInByName("lin");
     ASSERT_TRUE(play("zone"));
-    EXPECT_EQ(SocialManager::instance()->MainSocialType(), AuthType::Google);
+    EXPECT_EQ(SocialManager::instance()->MainSocialType(), AuthType::Apple);
     EXPECT_EQ(user().szNickName.str(), name);
     EXPECT_EQ(user().dwPlayerID, id);
     EXPECT_EQ(service.players(GameData::Inst()->mainAccount).size(), 1u) << "nobody else's earlier ones";
@@ -209,10 +212,13 @@ TEST_F(InterSettingTest, ARefusedLinkIsNone)
 {
     const auto accounts = SocialManager::instance();
     const auto window = open(4);
+    bool isTaken = false;
+    const auto enterName = [&] { std::exchange(isTaken, true) ? signInByName("Lin") : takeName("Lin"); };
     const auto link = [&](const std::string& expected) {
-        tap(window->btnGoogle);
+        tap(window->btnApple);
+        if (!expected.empty()) enterName();
         EXPECT_EQ(message(), expected);
-        EXPECT_FALSE(accounts->IsAuthentication(AuthType::Google) || window->objGoogle->isActive());
+        EXPECT_FALSE(accounts->IsAuthentication(AuthType::Apple) || window->objApple->isActive());
     };
     service.script("auth", server::refuse(ErrorCode::ERROR_REGIST_ACCOUT));
     link("This account exists already.");
@@ -222,11 +228,12 @@ TEST_F(InterSettingTest, ARefusedLinkIsNone)
     // It goes on when the window has closed meanwhile.
     service.script("auth", server::refuse(ErrorCode::ERROR_REGIST_ACCOUT));
     service.lag = 2;
-    tap(window->btnGoogle);
+    tap(window->btnApple);
+    enterName();
     window->OnClose(false);
-    run(2);
+    run(6);
     EXPECT_EQ(message(), "This account exists already.");
-    EXPECT_FALSE(accounts->IsAuthentication(AuthType::Google));
+    EXPECT_FALSE(accounts->IsAuthentication(AuthType::Apple));
     service.lag = 0;
     window->OnOpen();
     run(0.5);

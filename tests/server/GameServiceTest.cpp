@@ -842,7 +842,8 @@ TEST_F(GameServiceTest, ASignInGoesOverToAnotherAccountUnlessSomebodyHasPlayedTh
             .web("auth", {{"accountid", guest}, {"authtype", +AuthType::Google}, {"account", "me"}})["returncode"]
             .toInt();
     };
-    _USER_DATA& mei = service.player("Mei")->record;
+    _USER_DATA& mei = service.addPlayer(static_cast<int32_t>(google), "Mei").record;
+    mei.nPoint[+ePOINT::LEVEL] = 12; // an earlier version has given her to him
     for (int32_t* const played : {&mei.HonorData.nAttendcount, &mei.nPoint[+ePOINT::LEVEL]}) {
         const int32_t before = std::exchange(*played, 1); // she has come on a day, or is a new one
         EXPECT_EQ(link(), ErrorCode::ERROR_REGIST_ACCOUT);
@@ -850,7 +851,7 @@ TEST_F(GameServiceTest, ASignInGoesOverToAnotherAccountUnlessSomebodyHasPlayedTh
     }
     for (int i = 0; i < 2; ++i) EXPECT_EQ(link(), 1) << "also when the first reply was lost";
     EXPECT_EQ(signIn(AuthType::Google), guest);
-    EXPECT_EQ(service.players(static_cast<int32_t>(google)).size(), 4) << "others may have met them";
+    EXPECT_EQ(service.players(static_cast<int32_t>(google)).size(), 1) << "others may have met her";
 
     // Nobody can play her now. She leads no ranking, and is suggested to nobody.
     const Player& lin = PlainClient(service).enter("Lin");

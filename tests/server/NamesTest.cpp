@@ -7,6 +7,7 @@
 #include "net/protocol/packets/Party.h"
 #include "net/protocol/packets/System.h"
 #include "net/protocol/packets/World.h"
+#include "server/SingleArena.h"
 #include "server/Society.h"
 #include "server/TeamArena.h"
 
@@ -57,6 +58,17 @@ TEST_F(NamesTest, ANewOneLooksLikeNoOther)
     EXPECT_EQ(found("Cranes"), 1);
     mei.record.MunpaData = {};
     EXPECT_EQ(found("Cr\u0430nes"), ErrorCode::ERROR_REGIST_MUNPA_NICKNAME);
+}
+
+/// Players of an earlier version were there before the masters of the arena.
+TEST_F(NamesTest, NoMasterTakesAPlayersName)
+{
+    const std::vector<uint32_t>& ranking = service.society->arenas.ranking;
+    while (!ranking.empty()) service.removePlayer(ranking.front());
+    service.addPlayer(99, "竹葉青");
+    SingleArena(service).invite();
+    EXPECT_EQ(ranking.size(), 11);
+    for (const uint32_t id : ranking) EXPECT_NE(service.player(id)->record.szNickName, "竹葉青");
 }
 
 /// Lin has blocked Mei, or not.

@@ -1,11 +1,14 @@
-// What a desktop answers in the place of the outside sign-in services. Their accounts belong to this device. With the
-// setting "SignInServices" = "refuse" they refuse everybody, and with "silent" they never answer.
+// What a desktop answers in the place of the outside sign-in services. Apple's stands for a name and a pass phrase of the
+// player's own. Those of the others belong to this device: for earlier versions, which offered only them. Who has signed in so
+// goes on, and can link a name. With the setting "SignInServices" = "refuse" all of them refuse everybody, and with "silent"
+// they never answer.
 
+#include "device/desktop/NameForm.h"
 #include "device/desktop/PhoneRecord.h"
-#include "device/desktop/PhoneThread.h"
 #include "device/NativeManager.h"
 #include "engine/Json.h"
 #include "engine/Settings.h"
+#include "frontend/SocialManager.h"
 
 namespace
 {
@@ -53,28 +56,48 @@ private:
     string object_; // that hears the answers
 };
 
+/// It remembers the player until he signs out.
 class Apple : public JavaObject
 {
 public:
     explicit Apple(const string& name) : JavaObject(name)
     {
         on("Init", [](string, string, bool) {});
-        on("Login", [](Held<JavaObject> listener) {
+        on("Login", [this](Held<JavaObject> listener) {
             answerSignIn([&](bool accepts) {
-                const auto user =
-                    phoneRecord("User", {{"userId", accountAt("apple")}, {"name", "Apple player"}, {"email", ""}});
-                const auto result = phoneRecord("Result", {{"user", user}});
-                onPhoneThread([=] {
-                    if (accepts)
-                        listener->call("OnLoginSuccess", result);
-                    else
-                        listener->call("OnLoginFailure", 1, "the service refuses everybody");
-                });
+                const auto answer = [this, listener](const string& account, const string& player) {
+                    Answer(listener, account, player);
+                };
+                const auto accounts = SocialManager::instance();
+                // The game only goes on as it was: nobody has pressed anything.
+                const bool isRestored = accounts->States().authenticated[+AuthType::Apple];
+                if (!accepts)
+                    answer("", "");
+                else if (const string known = Settings::text(accountKey, account_); isRestored && !known.empty())
+                    answer(known, Settings::text(nameKey, name_));
+                else
+                    NameForm::show(accounts->MainSocialType() == AuthType::None, answer);
             });
         });
-        on("Logout", [] {});
+        on("Logout", [] {
+            Settings::remove(accountKey);
+            Settings::remove(nameKey);
+        });
         on("GetCredentialState", [] {});
     }
+
+private:
+    void Answer(const Held<JavaObject>& listener, const string& account, const string& player)
+    {
+        if (account.empty()) return void(listener->call("OnLoginFailure", 1, "nobody has signed in"));
+        Settings::setText(accountKey, account_ = account);
+        Settings::setText(nameKey, name_ = player);
+        const auto user = phoneRecord("User", {{"userId", account}, {"name", player}, {"email", ""}});
+        listener->call("OnLoginSuccess", phoneRecord("Result", {{"user", user}}));
+    }
+
+    static constexpr const char *accountKey = "NamedAccount", *nameKey = "NamedPlayer"; // in the settings
+    string account_, name_; // who wants to change the account, and does not, is signed in again
 };
 
 class Facebook : public JavaObject

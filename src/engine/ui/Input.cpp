@@ -270,7 +270,7 @@ void Input::showText()
     if (!label) return;
     if (!textColor_) textColor_ = label->color();
     std::u32string text = toCharacters(text_);
-    if (kind == Kind::Password) text.assign(text.size(), '*');
+    if (kind == Kind::Password) text.assign(text.size(), U'•');
     text.insert(caret_, composed_);
     label->setColor(text.empty() ? textColor_->withAlpha(textColor_->a * 0.5f) : *textColor_);
 

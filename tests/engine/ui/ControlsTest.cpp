@@ -193,7 +193,7 @@ TEST_F(ControlsTest, InputsTakeWhatFits)
     EXPECT_EQ(nick->text(), "-1.52");
     nick->kind = Input::Kind::Password;
     nick->setText("gâteau");
-    EXPECT_EQ(nick->label->text(), "******");
+    EXPECT_EQ(nick->label->text(), "••••••");
 
     finger.tap(window->button->object());
     EXPECT_FALSE(nick->isSelected());

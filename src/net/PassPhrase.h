@@ -1,0 +1,38 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+/// How a player shows a host that a name there is his, with a pass phrase that he tells nobody.
+///
+/// - A host has a lasting pair of keys, kept with its characters. It is known by the open one, under whatever address.
+/// - From that key, the name and the pass phrase, the client makes a proof. Other hosts get other ones, so what one of them
+///   sees opens nothing elsewhere. To try a pass phrase takes as long as to make the proof.
+/// - The proof goes sealed to the owner of the host's secret key. Who only says that he is this host cannot open it, and has
+///   nothing to try pass phrases on. What the client signs in with from then on comes back sealed for this one client.
+/// - All else between the two goes open, as it does for guests. Who says that he is another host, and passes on all that is
+///   said, reads it there like any router on the way, and neither end can tell him from one. But the player knows whether
+///   his host has a new address: he is asked (HostFolder::knownAddressOf).
+class PassPhrase
+{
+public:
+    /// In hexadecimal digits. Each client makes new ones for each question.
+    struct Keys
+    {
+        std::string open, secret;
+    };
+    static Keys newKeys();
+
+    /// One way to write a name, whichever keyboard it comes from: the same name is the same bytes.
+    static std::string nameOf(std::string_view typed);
+    /// Whether nobody finds it out by trying.
+    static bool isLongEnough(std::string_view typed);
+    /// In hexadecimal digits. It takes about a second, on any thread, and a quarter of a gigabyte.
+    static std::string proof(const std::string& host, std::string_view name, std::string_view passPhrase);
+
+    /// Only these two can open it again: each with his own secret key and the open one of the other. Both throw
+    /// std::invalid_argument.
+    static std::string seal(std::string_view text, const std::string& othersOpenKey, const std::string& ownSecretKey);
+    static std::string open(const std::string& sealed, const std::string& othersOpenKey,
+                            const std::string& ownSecretKey);
+};

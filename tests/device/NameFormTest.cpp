@@ -1,0 +1,147 @@
+#include "../frontend/FirstStart.h"
+#include "device/NativeManager.h"
+#include "engine/Files.h"
+#include "engine/Settings.h"
+#include "frontend/SocialManager.h"
+#include "NamedPlayer.h"
+#include "net/ControlService.h"
+#include "net/HostFolder.h"
+#include "server/NamedSignIns.h"
+
+namespace
+{
+class NameFormTest : public FirstStart
+{
+protected:
+    std::string heard; // "+" for yes, "-" for no
+
+    NameFormTest() { ControlService::instance()->Setup("http://127.0.0.1:8080/"); }
+
+    void open()
+    {
+        heard = "";
+        SocialManager::instance()->Login(AuthType::Apple, [this](bool success) { heard += success ? '+' : '-'; });
+        after(0.1);
+    }
+    std::string answer()
+    {
+        Pilot::until([this] { return !heard.empty(); });
+        return heard;
+    }
+    /// What the form says once it is done with a press; nothing when it is gone.
+    static std::string says()
+    {
+        Pilot::until([] { return !Pilot::find("NameForm") || message() != Localization::text("NameFormWorking"); });
+        return Pilot::find("NameForm") ? message() : "";
+    }
+    static std::string message() { return Pilot::text("NameForm.labelMessage"); }
+    static std::string id() { return SocialManager::instance()->GetSocialID(AuthType::Apple); }
+    static void signOut() { SocialManager::instance()->Logout({}); }
+};
+} // namespace
+
+TEST_F(NameFormTest, ANameIsTakenOnceAndLeadsBackToThePlayer)
+{
+    const std::string phrase = herons;
+    open();
+    for (const auto& [name, typed, reason] :
+         {std::tuple(" ", phrase, "NameFormNoName"), {"Lin", "lamp", "NameFormTooShort"}})
+    {
+        signInByName(name, typed);
+        EXPECT_EQ(says(), Localization::text(reason));
+    }
+    signInByName("Lin");
+    EXPECT_TRUE(says().starts_with("Nobody signs in as Lin here yet."));
+    Pilot::type("NameForm.inputAgain", phrase + "s");
+    Pilot::press("NameForm.btnContinue");
+    EXPECT_EQ(says(), Localization::text("NameFormDiffers"));
+    Pilot::type("NameForm.inputPhrase", phrase);
+    Pilot::type("NameForm.inputAgain", phrase);
+    Pilot::press("NameForm.btnContinue");
+    EXPECT_EQ(answer(), "+");
+    EXPECT_FALSE(Pilot::find("NameForm"));
+    EXPECT_EQ(SocialManager::instance()->GetSocial(AuthType::Apple)->Name, "Lin");
+    const std::string account = id();
+    EXPECT_FALSE(account.empty());
+
+    // The next start asks nothing; another computer, or who has signed out, does.
+    heard = "";
+    SocialManager::instance()->CheckLogIn([this](bool success) { heard += success ? '+' : '-'; });
+    EXPECT_EQ(answer(), "+");
+    EXPECT_EQ(id(), account);
+    signOut();
+    Settings::save();
+    EXPECT_EQ(readFile(data.path / "settings.json").find(account), std::string::npos) << "he may have been a guest";
+    open();
+    signInByName("lin", "four herons under one lamp");
+    EXPECT_EQ(says(), Localization::text("NameFormWrong"));
+    signInByName("lin");
+    EXPECT_EQ(answer(), "+");
+    EXPECT_EQ(id(), account);
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(data.path)) {
+        const std::string text = entry.is_regular_file() ? readFile(entry.path()) : "";
+        EXPECT_EQ(text.find("herons"), std::string::npos) << entry.path();
+    }
+}
+
+TEST_F(NameFormTest, WhatCannotBeIsSaid)
+{
+    open();
+    service.script("hostkey", server::refuse(0)); // as an earlier version answers what it does not know
+    signInByName("Lin");
+    EXPECT_EQ(says(), Localization::text("NameFormOldHost"));
+    service.script("hostkey", server::drop());
+    signInByName("Lin");
+    EXPECT_EQ(says(), Localization::text("ErrorReConnect"));
+    service.script("namedsignin", server::refuse(ErrorCode::ERROR_NEED_TIME));
+    signInByName("Lin");
+    EXPECT_EQ(says(), Localization::text("NameFormTooFast"));
+    service.script("namedsignin", server::send(R"({"returncode": 1, "sealed": "0123"})"));
+    signInByName("Lin");
+    EXPECT_EQ(says(), Localization::text("ErrorConnect")) << "it was not sealed by this host";
+    Pilot::press("NameForm.btnCancel");
+    EXPECT_EQ(answer(), "-");
+    EXPECT_FALSE(Pilot::find("NameForm"));
+}
+
+TEST_F(NameFormTest, AHostThatSaysItIsAnotherOneIsBelievedOnlyByWhoKnowsOfIt)
+{
+    const auto joinAt = [&](const std::string& address) { App::setDataPath(data.path / "hosts" / address); };
+    joinAt("friend.example:8080");
+    open();
+    takeName("Lin");
+    ASSERT_EQ(answer(), "+");
+    signOut();
+
+    joinAt("stranger.example:8080");
+    open();
+    signInByName("Lin");
+    ASSERT_TRUE(Pilot::until([] { return bool(Pilot::find("PhoneDialog")); }));
+    EXPECT_NE(shows().find("friend.example:8080"), std::string::npos);
+    const Json before = service.last("namedsignin");
+    Pilot::press("PhoneDialog.button1");
+    EXPECT_EQ(says(), Localization::text("NameFormHint"));
+    EXPECT_EQ(service.last("namedsignin"), before) << "it has learned nothing";
+
+    Pilot::press("NameForm.btnContinue");
+    Pilot::press("PhoneDialog.button0");
+    EXPECT_EQ(answer(), "+");
+    signOut();
+    open();
+    signInByName("Lin");
+    EXPECT_EQ(answer(), "+") << "he is asked once";
+}
+
+TEST_F(NameFormTest, WhoHasPlayedWithAnEarlierVersionHasHisCharactersAgain)
+{
+    const std::string device = "google-" + NativeManager::GetGenerationUniqueID();
+    const int32_t account = service.accountOf(AuthType::Google, device);
+    service.addPlayer(account, "Tang");
+    open();
+    takeName("Lin");
+    ASSERT_TRUE(Pilot::until([] { return bool(Pilot::find("PhoneDialog")); }));
+    EXPECT_NE(shows().find("Tang"), std::string::npos);
+    Pilot::press("PhoneDialog.button0");
+    ASSERT_EQ(answer(), "+");
+    EXPECT_EQ(service.accountOf(server::NamedSignIns::type, id()), account);
+}
