@@ -107,18 +107,17 @@ void welcome(Player& player)
 void addEarlierCharacters(GameService& service, int32_t account)
 {
     if (service.player("Mei")) return; // it was somebody else
-    const auto add = [&](const char* name, eCLASS wclass, int32_t server, int32_t level, int32_t title) -> Player& {
+    const auto add = [&](const char* name, eCLASS wclass, int32_t level, int32_t title) -> Player& {
         Player& player = service.addPlayer(account, name, wclass);
-        player.server = server;
         player.point(ePOINT::LEVEL) = level;
         player.wearTitle(title);
         player.updateAbilities();
         return player;
     };
-    add("Mei", eCLASS::CLASS_4, 2, 12, 2);
-    add("Tang", eCLASS::CLASS_1, 1, 7, 0);
-    add("Old Bao", eCLASS::CLASS_3, 5, 20, 1);
-    Player& leaving = add("Yun", eCLASS::CLASS_6, 4, 3, 0);
+    add("Mei", eCLASS::CLASS_4, 12, 2);
+    add("Tang", eCLASS::CLASS_1, 7, 0);
+    add("Old Bao", eCLASS::CLASS_3, 20, 1);
+    Player& leaving = add("Yun", eCLASS::CLASS_6, 3, 0);
     leaving.record.eState = eSTATE::STATE_UNREGIST;
     leaving.deletion = service.now() + TimeSpan::days(3);
 }
@@ -390,18 +389,11 @@ const std::string& GameService::sessionOf(int32_t account)
     return session;
 }
 
-int32_t GameService::chosenServer(int32_t account) const
-{
-    const auto chosen = chosenServers_.find(account);
-    return chosen == chosenServers_.end() ? firstServer : chosen->second;
-}
-
 Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCLASS wclass, eFACTION faction,
                                eGENDER gender)
 {
     const uint32_t id = ++lastPlayer_;
     Player& player = *(players_[id] = std::make_unique<Player>(*this, account));
-    player.server = chosenServer(account);
     player.leftAt = Time::real(); // it has not been away yet
     _USER_DATA& record = player.record;
     record.dwPlayerID = id;
@@ -449,6 +441,16 @@ void GameService::removePlayer(uint32_t id)
     renameBlocked(*this, player.record.szNickName.str());
     players_.erase(id);
     society->forgetWhoIsGone(*this);
+}
+
+int32_t GameService::fullness(int32_t channel) const
+{
+    constexpr ptrdiff_t room = 200; // so many have been tried; who comes then gets in all the same
+    constexpr ptrdiff_t almostFull = 99;
+    const std::vector<Player*> all = playing();
+    const ptrdiff_t here =
+        std::ranges::count_if(all, [&](const Player* player) { return channel == 0 || player->channel == channel; });
+    return static_cast<int32_t>(std::min(here * 100 / room, almostFull));
 }
 
 Player* GameService::player(uint32_t id) const

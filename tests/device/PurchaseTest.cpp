@@ -91,7 +91,7 @@ TEST_F(PurchaseTest, AStoreThatCannotKeepItFails)
     EXPECT_EQ(heard(), "failed 6 ");
 }
 
-TEST_F(PurchaseTest, TellsThePriceOfTheShopTable)
+TEST_F(PurchaseTest, TellsThatItTakesNoMoney)
 {
     makeAndOpen(R"(
 [tb_mobile_shop]
@@ -101,7 +101,8 @@ dwShopID | szShopName | szProductID | fPriceValue
     start();
     const auto detail = Purchase::instance()->GetPrudctDetail("ruby.100");
     ASSERT_TRUE(detail);
-    EXPECT_EQ(detail->ToString(), "ID : 'ruby.100', Title : '100 rubies', Price : 'NT$30', Currency : 'TWD'");
+    EXPECT_EQ(detail->ToString(), "ID : 'ruby.100', Title : '100 rubies', Price : 'No charge', Currency : 'TWD'");
+    EXPECT_EQ(detail->note, "Nothing is charged here: the host gives it to you.");
     EXPECT_FALSE(Purchase::instance()->GetPrudctDetail("ruby.700"));
 }
 
