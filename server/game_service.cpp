@@ -17,12 +17,12 @@ namespace
 {
 constexpr const char* help =
     "Options:\n"
-    "  --data DIR     where accounts and characters are kept (default: .data/service)\n"
-    "  --patch DIR    where it packs the content that clients download (default: with the accounts)\n"
-    "  --port N       of the web address (default: 8080; 0: a free one)\n"
-    "  --game-port N  of the game server (default: 15000; 0: a free one)\n"
-    "  --address IP   where it listens (default: 127.0.0.1; 0.0.0.0: for other machines too)\n"
-    "  --name NAME    of the server, as players read it (default: Willow Lake)\n"
+    "  --data DIR       where accounts and characters are kept (default: .data/service)\n"
+    "  --patch DIR      where it packs the content that clients download (default: with the accounts)\n"
+    "  --port N         of the web address (default: 8080; 0: a free one)\n"
+    "  --game-port N    of the game server (default: 15000; 0: a free one)\n"
+    "  --address IP     where it listens (default: 127.0.0.1; 0.0.0.0: for other machines too)\n"
+    "  --name NAME      of the server, as players read it (default: Willow Lake)\n"
     "  --questions URL  the web page where players can ask you (default: none, and no button for it)\n"
     "  --community URL  the web page where players meet (the same)\n";
 

@@ -71,7 +71,7 @@ public:
         });
         on("consumeForProduct",
            [=, this](std::string id, Held<JavaObject> listener) { answer(listener, [&] { consume(id, listener); }); });
-        on("getProductDetail", [this](std::string id) { return detail(id); });
+        on("getProductDetail", &Store::detail);
     }
 
 private:
@@ -116,9 +116,9 @@ private:
         onPhoneThread([=] { listener->call("OnSuccess", id, order); });
     }
 
-    Held<JavaObject> detail(const std::string& id) const
+    static Held<JavaObject> detail(const std::string& id)
     {
-        if (sells(id))
+        if (!id.empty())
             for (const _TABLE_SHOP* shop : TableManager::instance()->mTableShop.Values())
                 if (shop->GetProductID() == id)
                     return phoneRecord("SkuDetails", {{"getSku", id},
