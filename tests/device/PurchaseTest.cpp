@@ -3,6 +3,7 @@
 #include "device/Java.h"
 #include "engine/App.h"
 #include "engine/Frame.h"
+#include "engine/Localization.h"
 #include "engine/Settings.h"
 #include "Pilot.h"
 #include "tables/rows/ShopRows.h"
@@ -98,6 +99,7 @@ TEST_F(PurchaseTest, TellsThatItTakesNoMoney)
 dwShopID | szShopName | szProductID | fPriceValue
 1        | 100 rubies | ruby.100    | 30
 )");
+    Localization::load(App::contentPath() / "texts");
     start();
     const auto detail = Purchase::instance()->GetPrudctDetail("ruby.100");
     ASSERT_TRUE(detail);

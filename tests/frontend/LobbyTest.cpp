@@ -198,7 +198,7 @@ TEST_F(LobbyTest, ClosedServersAreLookedAtAgain)
 
     service.script("getserverlist", listOf(1));
     press("Lobby.btnEnter");
-    EXPECT_EQ(server(), "Reeds");
+    EXPECT_EQ(game->gameServer->name, "Reeds");
     EXPECT_EQ(service.last("selectserver")["serverid"], 7);
 }
 
