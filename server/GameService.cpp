@@ -401,18 +401,11 @@ const std::string& GameService::sessionOf(int32_t account)
     return session;
 }
 
-int32_t GameService::chosenServer(int32_t account) const
-{
-    const auto chosen = chosenServers_.find(account);
-    return chosen == chosenServers_.end() ? firstServer : chosen->second;
-}
-
 Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCLASS wclass, eFACTION faction,
                                eGENDER gender)
 {
     const uint32_t id = ++lastPlayer_;
     Player& player = *(players_[id] = std::make_unique<Player>(*this, account));
-    player.server = chosenServer(account);
     player.leftAt = Time::real(); // it has not been away yet
     _USER_DATA& record = player.record;
     record.dwPlayerID = id;
@@ -461,6 +454,16 @@ void GameService::removePlayer(uint32_t id)
     players_.erase(id);
     if (!this->player(name)) renameBlocked(*this, name); // earlier versions knew namesakes
     society->forgetWhoIsGone(*this);
+}
+
+int32_t GameService::fullness(int32_t channel) const
+{
+    constexpr ptrdiff_t room = 200; // so many have been tried; who comes then gets in all the same
+    constexpr ptrdiff_t almostFull = 99;
+    const std::vector<Player*> all = playing();
+    const ptrdiff_t here =
+        std::ranges::count_if(all, [&](const Player* player) { return channel == 0 || player->channel == channel; });
+    return static_cast<int32_t>(std::min(here * 100 / room, almostFull));
 }
 
 Player* GameService::player(uint32_t id) const

@@ -42,6 +42,8 @@ public:
         bool packsContent = false;
         /// Creatures walk round what stands in their way. It takes a moment until a zone knows how.
         bool knowsWays = false;
+        std::string name = "Willow Lake"; // of the server, for those who choose one
+        std::string questions, community; // web pages for the players, if there are any
     };
 
     explicit GameService(Options options);
@@ -112,10 +114,10 @@ public:
     /// service runs.
     const std::string& sessionOf(int32_t account);
 
-    /// Players choose among several servers. All of them are this one; what differs is which characters are there.
-    static constexpr int32_t firstServer = 1;
-    int32_t chosenServer(int32_t account) const;
-    void chooseServer(int32_t account, int32_t server) { chosenServers_[account] = server; }
+    static constexpr int32_t serverId = 1;             // in the list that players choose from: the only one
+    static constexpr int32_t placesForCharacters = 20; // of each account
+    /// Of the room that there is for players, in percent; of one channel, or of all (0).
+    int32_t fullness(int32_t channel = 0) const;
 
     /// All that has changed, or nothing of it: then it throws. To wait for the disk takes longer, but no power cut undoes it.
     void save(bool waitForDisk = false);
@@ -186,8 +188,7 @@ private:
     int32_t accounts_ = 0; // how many there are; their ids count from 1
     // By account, the last two: the reply that brought the last one may have been lost.
     std::map<int32_t, std::array<std::string, 2>> passwords_;
-    std::map<int32_t, std::string> sessions_;  // by account
-    std::map<int32_t, int32_t> chosenServers_; // by account
+    std::map<int32_t, std::string> sessions_; // by account
     std::map<uint32_t, std::unique_ptr<Player>> players_;
     uint32_t lastPlayer_ = 1000;                                         // the newest one's number
     std::map<std::pair<int32_t, int32_t>, std::unique_ptr<Zone>> zones_; // by id and channel

@@ -44,7 +44,6 @@ public:
 
     GameService& service;
     const int32_t account;
-    int32_t server = 1; // the one in the list that it belongs to
     _USER_DATA record;
     DateTime deletion; // if the character is to be deleted
     DateTime attended; // when it has signed in with a guild, whichever that was
@@ -178,6 +177,6 @@ public:
     uint32_t lastMail = 0;
 
     /// What is saved of it, besides its record, its account, and when it was last seen.
-    FIELDS(server, deletion, attended, mails, lastMail, hardestBlow, longestCombo, hasChosenMode)
+    FIELDS(deletion, attended, mails, lastMail, hardestBlow, longestCombo, hasChosenMode)
 };
 } // namespace server

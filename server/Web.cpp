@@ -32,6 +32,8 @@ std::string GameService::startupDirectory(const std::string& host) const
     for (auto* entries : {&directory.defaults, &directory.services})
         for (Service& entry : *entries) {
             entry.url = entry.appUrl = here.ToString();
+            entry.questions = options.questions;
+            entry.community = options.community;
             entry.external = sha256(readFile(options.patch / "Table.db.gz"));
             for (Server& server : entry.servers) std::ranges::fill(server.points, here);
         }

@@ -1,6 +1,7 @@
 // The game service as a program of its own, for clients on this machine or others.
 
 #include "engine/Guard.h"
+#include "engine/render/Window.h"
 #include "server/GameService.h"
 #include "server/LastSave.h"
 #include "server/NamedSignIns.h"
@@ -17,12 +18,21 @@ namespace
 {
 constexpr const char* help =
     "Options:\n"
-    "  --data DIR     where accounts and characters are kept (default: .data/service)\n"
-    "  --patch DIR    where it packs the content that clients download (default: with the accounts)\n"
-    "  --port N       of the web address (default: 8080; 0: a free one)\n"
-    "  --game-port N  of the game server (default: 15000; 0: a free one)\n"
-    "  --address IP   where it listens (default: 127.0.0.1; 0.0.0.0: for other machines too)\n"
-    "  --forget NAME  does nothing else than to forget the pass phrase of a player, who then takes his name anew\n";
+    "  --data DIR       where accounts and characters are kept (default: .data/service)\n"
+    "  --patch DIR      where it packs the content that clients download (default: with the accounts)\n"
+    "  --port N         of the web address (default: 8080; 0: a free one)\n"
+    "  --game-port N    of the game server (default: 15000; 0: a free one)\n"
+    "  --address IP     where it listens (default: 127.0.0.1; 0.0.0.0: for other machines too)\n"
+    "  --name NAME      of the server, as players read it (default: Willow Lake)\n"
+    "  --questions URL  the web page where players can ask you (default: none, and no button for it)\n"
+    "  --community URL  the web page where players meet (the same)\n"
+    "  --forget NAME    does nothing else than to forget the pass phrase of a player, who then takes his name anew\n";
+
+std::string webPage(const std::string& address)
+{
+    if (Window::isWebPage(address)) return address;
+    throw std::runtime_error("Players open only addresses that begin with http:// or https://, not " + address);
+}
 
 volatile std::sig_atomic_t stopped = false;
 } // namespace
@@ -48,6 +58,12 @@ int main(int count, char** arguments)
                 address = value;
             else if (name == "--forget")
                 forgetful = value;
+            else if (name == "--name" && !value.empty())
+                options.name = value;
+            else if (name == "--questions")
+                options.questions = webPage(value);
+            else if (name == "--community")
+                options.community = webPage(value);
             else
                 throw std::invalid_argument(help);
         }

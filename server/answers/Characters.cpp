@@ -20,7 +20,6 @@ using namespace server;
 namespace
 {
 constexpr TimeSpan untilDeletion = TimeSpan::days(7);
-constexpr size_t placesOnServer = 5;
 
 /// Or else, as when the disk is full, it is as if nobody had asked.
 void saveOrUndo(GameService& service, int32_t refusal, const std::function<void()>& undo)
@@ -40,7 +39,7 @@ Json describe(const Player& player)
                          {"nickname", record.szNickName.view()},
                          {"class", +record.eClass},
                          {"level", record.nPoint[+ePOINT::LEVEL]},
-                         {"serverid", player.server},
+                         {"serverid", GameService::serverId},
                          {"state", +record.eState},
                          {"unregisttime", player.deletion.text("yyyy-MM-ddTHH:mm:ss")}});
 }
@@ -85,12 +84,17 @@ Json describeWhole(const Player& player)
     return whole;
 }
 
-/// Those of the account on one server, or on all.
-Json list(const GameService& service, int32_t account, int32_t server, Json (*describe)(const Player&))
+/// Those of the account. For earlier versions: their clients have room for five where one deletes them, so whoever has more
+/// finds those there that he has played last.
+Json list(const GameService& service, int32_t account, Json (*describe)(const Player&))
 {
+    constexpr size_t room = 5;
+    std::vector<Player*> players = service.players(account);
+    if (players.size() > room)
+        std::ranges::stable_sort(players, std::greater(),
+                                 [](const Player* player) { return player->visitor ? INFINITY : player->leftAt; });
     Json list = Json::array();
-    for (const Player* player : service.players(account))
-        if (server == 0 || player->server == server) list.add(describe(*player));
+    for (const Player* player : players) list.add(describe(*player));
     return list;
 }
 
@@ -108,17 +112,9 @@ std::string newName(GameService& service, const std::string& written)
 }
 } // namespace
 
-WEB_ANSWER(getplayerlist) { reply.set("players", list(service, accountOf(request), 0, describe)); }
-WEB_ANSWER(getplayerlistonserver)
-{
-    reply.set("players",
-              list(service, accountOf(request), static_cast<int32_t>(request["serverid"].toInt()), describe));
-}
-WEB_ANSWER(loadplayer)
-{
-    const int32_t account = accountOf(request);
-    reply.set("players", list(service, account, service.chosenServer(account), describeWhole));
-}
+WEB_ANSWER(getplayerlist) { reply.set("players", list(service, accountOf(request), describe)); }
+WEB_ANSWER(getplayerlistonserver) { reply.set("players", list(service, accountOf(request), describe)); }
+WEB_ANSWER(loadplayer) { reply.set("players", list(service, accountOf(request), describeWhole)); }
 
 namespace
 {
@@ -180,9 +176,7 @@ WEB_ANSWER(registplayer)
     const std::string name = newName(service, request["nickname"].toText());
     for (const auto& [what, last] : {std::pair("class", 6), std::pair("faction", 2), std::pair("gender", 2)})
         if (number(what) < 1 || number(what) > last) throw Refusal{ErrorCode::ERROR_CONDITION};
-
-    if (list(service, accountOf(request), service.chosenServer(accountOf(request)), describe).size() >= placesOnServer)
-        throw Refusal{ErrorCode::ERROR_CONDITION};
+    demand(std::ssize(service.players(accountOf(request))) < GameService::placesForCharacters);
 
     Player& player =
         service.addPlayer(accountOf(request), name, static_cast<eCLASS>(number("class")),

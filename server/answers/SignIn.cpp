@@ -16,16 +16,6 @@ WEB_ANSWER(getservertime)
     reply.set("time", service.now().text("HHmmss"));
 }
 
-namespace
-{
-constexpr struct
-{
-    const char* name;
-    int32_t traffic, active;
-} servers[] = {
-    {"Willow Lake", 34, 1}, {"Plum Gate", 71, 1}, {"Crane Ridge", 100, 1}, {"Iron Bell", 95, 1}, {"Old Bridge", 0, 0}};
-} // namespace
-
 static AuthType authType(const Json& request) { return static_cast<AuthType>(request["authtype"].toInt()); }
 
 /// Whoever knows the name of a sign-in gets in: this service is for people who trust each other.
@@ -52,27 +42,20 @@ WEB_ANSWER(auth)
 
 WEB_ANSWER(getserverlist)
 {
-    Json list = Json::array();
-    for (int32_t id = GameService::firstServer; const auto& server : servers)
-        list.add(toJson(GameData::SERVER2{.serverid = id++,
-                                          .name = server.name,
-                                          .gameaddr = call.host,
-                                          .gameport = service.options.gamePort,
-                                          .webaddr = call.host,
-                                          .webport = service.options.port,
-                                          .traffic = server.traffic,
-                                          .active = server.active}));
-    reply.set("servers", list);
+    const GameData::SERVER2 server{.serverid = GameService::serverId,
+                                   .name = service.options.name,
+                                   .gameaddr = call.host,
+                                   .gameport = service.options.gamePort,
+                                   .webaddr = call.host,
+                                   .webport = service.options.port,
+                                   .traffic = service.fullness(),
+                                   .active = 1,
+                                   .places = GameService::placesForCharacters};
+    reply.set("servers", Json::array({toJson(server)}));
 }
 
-WEB_ANSWER(selectserver)
-{
-    const int64_t index = request["serverid"].toInt() - GameService::firstServer;
-    if (index < 0 || index >= std::ssize(servers) || servers[index].active == 0)
-        throw Refusal{ErrorCode::ERROR_LOGIN_INVALID_SERVER};
-    service.chooseServer(static_cast<int32_t>(request["accountid"].toInt()),
-                         static_cast<int32_t>(request["serverid"].toInt()));
-}
+/// For earlier versions: they had five, and whoever has been choosing since before the update still sees those.
+WEB_ANSWER(selectserver) {}
 
 /// The texts of goods and events that differ from those in the game tables: none.
 WEB_ANSWER(tableload)

@@ -158,7 +158,7 @@ ANSWER(_PACKET_REQUEST_CHANNEL_LIST, _PACKET_RESPONSE_CHANNEL_LIST)
     const int32_t type = zone ? zone->dwBattleModeType : 0; // whether players fight each other there
     reply.nChannelCount = channels;
     for (int32_t i = 0; i < channels; ++i)
-        reply.Channel[i] = {.nID = i + 1, .nType = type, .nEnable = 1, .nTraffic = 10};
+        reply.Channel[i] = {.nID = i + 1, .nType = type, .nEnable = 1, .nTraffic = player.service.fullness(i + 1)};
 }
 
 ANSWER(_PACKET_REQUEST_CHANGE_CHANNEL, _PACKET_RESPONSE_CHANGE_CHANNEL)

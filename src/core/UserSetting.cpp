@@ -1,6 +1,7 @@
 #include "core/UserSetting.h"
 
 #include "assets/AudioManager.h"
+#include "engine/render/Window.h"
 #include "tables/TableHelper.h"
 #include "ui/MessageBox.h"
 #include "world/EntityMgr.h"
@@ -29,5 +30,7 @@ void UserSetting::UpdateMainVolume() const { changeVolume(AudioManager::Main, ma
 void UserSetting::UpdateBgmVolume() const { changeVolume(AudioManager::Music, bgmVolume); }
 void UserSetting::UpdateVoiceVolume() const { changeVolume(AudioManager::Voice, voiceVolume); }
 void UserSetting::UpdateEffectVolume() const { changeVolume(AudioManager::Effect, effectVolume); }
+
+void UserSetting::UpdateKeepScreenOn() const { Window::keepScreenOn(keepScreenOn != 0); }
 
 void UserSetting::UpdateAutoAttackRange() { autoAttackRange = std::max(autoAttackRange, 1); }

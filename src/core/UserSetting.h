@@ -27,21 +27,19 @@ struct UserSetting
     int32_t bgmVolume = 60;
     int32_t voiceVolume = 60;
     int32_t effectVolume = 60;
-    int32_t vibration = 0;
-    int32_t keepScreenOn = 1;
-    int32_t alarmLoud = 1;
-    int32_t alarmGame = 1;
-    int32_t alarmNotice = 1;
+    int32_t keepScreenOn = 1;     // 0: it may go dark while nobody touches anything
     int32_t autoAttackRange = 20; // metres, at least 1
     bool autoAttackReturn = true;
     int32_t autoPotionHPValue = 60; // percent of the maximum, below which a potion is taken
     int32_t autoPotionMPValue = 60;
     int32_t autoPotionHPType = 1; // 0: the weakest potion first, 1: the strongest
     int32_t autoPotionMPType = 1;
-    int32_t itemAcquireType = 0;
     bool evadeMonster = false; // does not fight back
-    bool autoAttack = true;
     bool autoSummon = true;
+
+    // For earlier versions: nothing has ever read these, but a client of then expects them where the rest is stored.
+    int32_t vibration = 0, alarmLoud = 1, alarmGame = 1, alarmNotice = 1, itemAcquireType = 0;
+    bool autoAttack = true;
 
     // Each is called after a change of its field. All other fields are read when they are needed.
     void UpdateQuality() const; // and the resolution: at the next start, which a message says
@@ -54,6 +52,7 @@ struct UserSetting
     void UpdateBgmVolume() const;
     void UpdateVoiceVolume() const;
     void UpdateEffectVolume() const;
+    void UpdateKeepScreenOn() const;
     void UpdateAutoAttackRange();
 
     FIELDS(quality, resolution, shadow, fx, costumeFX, shake, playerFilter, playerRange, touchMove, allowFriend,

@@ -122,7 +122,8 @@ std::optional<Purchase::ProductDetail> Purchase::GetPrudctDetail(const std::stri
     const auto detail = store()->call<Held<JavaObject>>("getProductDetail", id);
     if (!detail) return std::nullopt;
     return ProductDetail{detail->call<std::string>("getSku"), detail->call<std::string>("getTitle"),
-                         detail->call<std::string>("getPrice"), detail->call<std::string>("getPriceCurrencyCode")};
+                         detail->call<std::string>("getPrice"), detail->call<std::string>("getPriceCurrencyCode"),
+                         detail->call<std::string>("getDescription")};
 }
 
 std::optional<Purchase::ProductDetail> Purchase::GetPrudctDetail(const _TABLE_SHOP& item)

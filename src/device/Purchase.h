@@ -36,6 +36,7 @@ public:
         std::string id, title;
         std::string price; // with its currency, for the player
         std::string currency;
+        std::string note; // what the player should know before he pays, if anything
 
         std::string ToString() const;
     };

@@ -27,11 +27,11 @@ void CharNode::SetNode(int32_t serverid, int32_t wclass, int32_t level, uint32_t
     _OnClickCallback = std::move(action);
 }
 
-std::string CharNode::serverIDtoName(int32_t id)
+UserText CharNode::serverIDtoName(int32_t id)
 {
     const auto& servers = GameData::Inst()->GameServerList;
     const auto server = std::ranges::find(servers, id, &GameData::SERVER2::serverid);
-    return server == servers.end() ? "" : server->Name();
+    return server == servers.end() ? UserText() : server->Name();
 }
 
 void CharNode::OnClick()

@@ -25,7 +25,7 @@ public:
     void SetNode(int32_t serverid, int32_t wclass, int32_t level, uint32_t playerid, const UserText& nickname,
                  int32_t state, Listener action, DateTime deletion);
     /// Empty for a server that is not in the list.
-    static std::string serverIDtoName(int32_t id);
+    static UserText serverIDtoName(int32_t id);
     void OnClick();
 
     LAYOUT_FIELDS(labelServerName, labelNickName, spriteClass, labelLevel, labelConnect)

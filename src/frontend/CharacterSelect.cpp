@@ -160,10 +160,7 @@ void CharacterSelect::ShowPlayers(const Json& players)
             select = [this, id, player, state] { viewselectchar->SelectInfo(id, player, state < 0); };
     }
     select();
-    if (const auto free = viewselectchar->EmptyNodeCharList()) {
-        free->Clear();
-        free->object()->setActive(true);
-    }
+    viewselectchar->ShowFreePlace();
 }
 
 /// A message that goes sooner than it is noticed would only flash.

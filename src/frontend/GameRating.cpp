@@ -1,7 +1,9 @@
 #include "frontend/GameRating.h"
 
+#include "device/Purchase.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Timed.h"
+#include "net/StartupServices.h"
 
 namespace
 {
@@ -13,9 +15,11 @@ constexpr float secondsShown = 5;
 void GameRating::created()
 {
     ngType = NGType::GameRating;
-    spriteAgeAll->object()->setActive(false);
-    spriteAge15->object()->setActive(true);
-    spriteViolence->object()->setActive(true);
+    const Service* const service = StartupServices::instance()->GetService(Purchase::GetMarkeType());
+    const int32_t rating = service ? service->ageRating : -1;
+    spriteAgeAll->object()->setActive(rating == 0);
+    spriteAge15->object()->setActive(rating == 15);
+    spriteViolence->object()->setActive(rating == 15);
     uiTable->reposition();
 }
 

@@ -4,7 +4,7 @@
 #include "engine/ui/Table.h"
 #include "ui/NGUIBehaviour.h"
 
-/// For whom the game is, for some seconds each time that it is shown.
+/// For whom the game is, for some seconds each time that it is shown. There is nothing to see unless somebody has rated it.
 class GameRating : public NGUIBehaviour
 {
 public:

@@ -57,7 +57,6 @@ void Login::SetActiveLogin(bool active)
     if (m_Login) m_Login->object()->setActive(active);
     titleFigure->setActive(active);
     title->object()->setActive(active);
-    labelRights->object()->setActive(active);
 }
 
 // ---- The notice

@@ -23,7 +23,6 @@ public:
     Opt<GameObject> waiting;         // shows until the player has something to do
     Opt<Sprite> title;
     Opt<GameObject> titleFigure;
-    Opt<Label> labelRights;
 
     /// Shows the buttons, and the title with all that belongs to it.
     void SetActiveLogin(bool active);
@@ -33,7 +32,7 @@ public:
     void OnClickAppleLogin() { SignIn(AuthType::Apple); }
     void ViewNotice(const SupportService::Notice& notice);
 
-    LAYOUT_FIELDS(skipNotice, m_Login, m_EndUserLicense, m_ServerChanger, waiting, title, titleFigure, labelRights)
+    LAYOUT_FIELDS(skipNotice, m_Login, m_EndUserLicense, m_ServerChanger, waiting, title, titleFigure)
     LAYOUT_HANDLERS(OnClickGoolgeLogin, OnClickFacebookLogin, OnClickDeviceLogin, OnClickAppleLogin)
 
 protected:

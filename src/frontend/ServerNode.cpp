@@ -16,7 +16,7 @@ uint32_t stateText(int32_t traffic, int32_t active)
 }
 } // namespace
 
-void ServerNode::SetNode(int32_t id, const std::string& name, int32_t traffic, int32_t active,
+void ServerNode::SetNode(int32_t id, const UserText& name, int32_t traffic, int32_t active,
                          Callback<void(int32_t)> action)
 {
     serverid = id;

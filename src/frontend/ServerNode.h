@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/text/UserText.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ProgressBar.h"
 
@@ -14,7 +15,7 @@ public:
     int32_t serverid = 0;
     Callback<void(int32_t)> callback; // the player chooses it
 
-    void SetNode(int32_t id, const std::string& name, int32_t traffic, int32_t active, Callback<void(int32_t)> action);
+    void SetNode(int32_t id, const UserText& name, int32_t traffic, int32_t active, Callback<void(int32_t)> action);
     void OnSelectClick();
 
     LAYOUT_FIELDS(labelName1, labelName2, sliderGauge)

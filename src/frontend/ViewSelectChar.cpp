@@ -26,16 +26,31 @@ void ViewSelectChar::created() { TouchEvents::of(object())->onDrag.add(this, &Vi
 void ViewSelectChar::InsertInfo(const Held<SelectBuildChar>& player, int32_t state, DateTime deletion)
 {
     const auto row = EmptyNodeCharList();
-    if (!row) return;
     row->object()->setActive(true);
     row->SetNode(*player, state, deletion,
                  {this, [this, player](uint32_t id, bool deleting) { SelectInfo(id, player, deleting); }});
 }
 
-Ref<NodeCharList> ViewSelectChar::EmptyNodeCharList() const
+Ref<NodeCharList> ViewSelectChar::EmptyNodeCharList()
 {
     const auto free = std::ranges::find_if(nodeCharLists, [](const auto& row) { return row->index == 0; });
-    return free == nodeCharLists.end() ? nullptr : *free;
+    if (free != nodeCharLists.end()) return *free;
+    const auto row = Layouts::copy(nodeCharLists[0]->object())->get<NodeCharList>();
+    row->Clear();
+    return nodeCharLists.emplace_back(row);
+}
+
+bool ViewSelectChar::HasFreePlace() const
+{
+    const auto& server = GameData::Inst()->gameServer;
+    const auto taken = std::ranges::count_if(nodeCharLists, [](const auto& row) { return row->index != 0; });
+    return server && taken < server->places;
+}
+
+void ViewSelectChar::ShowFreePlace()
+{
+    if (HasFreePlace()) EmptyNodeCharList()->object()->setActive(true);
+    uiTable->reposition();
 }
 
 void ViewSelectChar::ClearNodeCharList()
@@ -129,7 +144,7 @@ void ViewSelectChar::OnClickStart()
 void ViewSelectChar::OnClickCreate()
 {
     if (scene->_bStartInGame || scene->_bLoadPlayer) return;
-    if (!EmptyNodeCharList()) return MessageBox::Set(Localization::text("CharactersFull"));
+    if (!HasFreePlace()) return MessageBox::Set(Localization::text("CharactersFull"));
     Analytics::LogEvent("login_add_character");
     scene->SetCurrentState(CharacterSelect::_State::Create);
 }

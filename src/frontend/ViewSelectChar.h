@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ui/Table.h"
 #include "frontend/NodeCharList.h"
 #include "frontend/SelectBuildChar.h"
 
@@ -9,15 +10,20 @@ class CharacterSelect;
 class ViewSelectChar : public Component
 {
 public:
-    std::array<Ref<NodeCharList>, 5> nodeCharLists;
-    std::array<Opt<Label>, 7> infos; // battle power, name, level, HP, MP, attack, defence
+    std::vector<Ref<NodeCharList>> nodeCharLists; // five, and more for who has more
+    Ref<Table> uiTable;                           // that they are in
+    std::array<Opt<Label>, 7> infos;              // battle power, name, level, HP, MP, attack, defence
     Opt<Label> labelClass, labelFaction, labelServer, labelPlayerEffect;
     Ref<CharacterSelect> scene;
 
     void InsertInfo(const Held<SelectBuildChar>& player, int32_t state, DateTime deletion);
     void SelectInfo(uint32_t id, const Held<SelectBuildChar>& player, bool deleting);
-    /// The first free row; none when all are taken.
-    Ref<NodeCharList> EmptyNodeCharList() const;
+    /// The first free row.
+    Ref<NodeCharList> EmptyNodeCharList();
+    /// Whether the player can make one more.
+    bool HasFreePlace() const;
+    /// Behind the characters, if there is one.
+    void ShowFreePlace();
     void ClearNodeCharList();
     /// The same, and nobody is selected.
     void DeleteCharacterList();
@@ -36,7 +42,7 @@ public:
     /// Turns the figure.
     void OnDrag();
 
-    LAYOUT_FIELDS(nodeCharLists, infos, labelClass, labelFaction, labelServer, labelPlayerEffect)
+    LAYOUT_FIELDS(nodeCharLists, uiTable, infos, labelClass, labelFaction, labelServer, labelPlayerEffect)
     LAYOUT_HANDLERS(OnClickStart, OnClickCreate, OnClickDelete, OnClickServerList)
 
 protected:

@@ -4,7 +4,6 @@
 #include "device/Purchase.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
-#include "engine/Settings.h"
 #include "engine/Timed.h"
 #include "features/arena/ArenaManager.h"
 #include "hud/InterRevive.h"
@@ -22,8 +21,12 @@ namespace
 {
 TEMPLATE("UI/ScriptPrefab/Game/InterBuffskill.prefab", InterBuff)
 
-/// None when the host has none.
-std::string communityPage() { return Settings::text("CommunityPage"); }
+/// The players' community has one; empty when there is none.
+std::string communityPage()
+{
+    const Service* const service = StartupServices::instance()->GetService(Purchase::GetMarkeType());
+    return service && !service->IsFlag(StartupFlag::COUPON) ? service->community : "";
+}
 
 DateTime now() { return GameData::Inst()->GetServerDateTimeNow(); }
 
@@ -51,9 +54,7 @@ void InterBuff::enabled()
     place(btnSkill->object()->parent(), points[0]);
     place(objPopup, points[1]);
     objPopup->setActive(false);
-    const Service* const service = StartupServices::instance()->GetService(Purchase::GetMarkeType());
-    const bool isClosed = service && service->IsFlag(StartupFlag::COUPON);
-    UICommon::Show(btnCafe, !isArena && !isClosed && !communityPage().empty());
+    UICommon::Show(btnCafe, !isArena && !communityPage().empty());
 }
 
 // ---- The icons

@@ -111,28 +111,23 @@ void InterSetting::created()
     Tie(sliderBgmVolume, &S::bgmVolume, labelPercent[2], &S::UpdateBgmVolume);
     Tie(sliderVoiceVolume, &S::voiceVolume, labelPercent[3], &S::UpdateVoiceVolume);
     Tie(sliderEffectVolume, &S::effectVolume, labelPercent[4], &S::UpdateEffectVolume);
-    Tie(toggleVibration, &S::vibration);
-    Tie(toggleKeepScreenOn, &S::keepScreenOn);
-    Tie(toggleAlarmLoud, &S::alarmLoud);
-    Tie(toggleAlarmGame, &S::alarmGame);
-    Tie(toggleAlarmNotice, &S::alarmNotice);
+    Tie(toggleKeepScreenOn, &S::keepScreenOn, &S::UpdateKeepScreenOn);
     Tie(sliderAutoAttackRange, &S::autoAttackRange, labelAutoAttackRange, nullptr, 30, "m");
     Tie(toggleAutoAttackReturn, &S::autoAttackReturn);
     Tie(sliderAutoPotionHPValue, &S::autoPotionHPValue, labelPercent[5]);
     Tie(sliderAutoPotionMPValue, &S::autoPotionMPValue, labelPercent[6]);
     Tie(toggleAutoPotionHPType, &S::autoPotionHPType);
     Tie(toggleAutoPotionMPType, &S::autoPotionMPType);
-    Tie(toggleItemAcquireType, &S::itemAcquireType);
     Tie(toggleEvadeMonster, &S::evadeMonster);
-    Tie(toggleAutoAttack, &S::autoAttack);
     Tie(toggleAutoSummon, &S::autoSummon);
 
     ShowLanguages();
-    if (const Service* service = StartupServices::instance()->GetService(Purchase::GetMarkeType())) {
+    const Service* const service = StartupServices::instance()->GetService(Purchase::GetMarkeType());
+    if (service) {
         inputCoupon->object()->setActive(!service->IsFlag(StartupFlag::COUPON));
         btnQA->object()->setActive(!service->IsFlag(StartupFlag::COUPON));
-        btnInquire->object()->setActive(!service->IsFlag(StartupFlag::POPUP));
     }
+    btnInquire->object()->setActive(service && !service->IsFlag(StartupFlag::POPUP) && !service->questions.empty());
     labelVersion->setText(GameData::Inst()->szVersion);
     labelPlayerId->setText(std::to_string(user().dwPlayerID));
 }
@@ -300,6 +295,6 @@ void InterSetting::OnClickCoupon()
 
 void InterSetting::OnClickInquire()
 {
-    InterWebView::OpenUrl(Settings::text("InquiryPage", "https://example.com/inquiry"),
-                          Localization::text("문의 접수"));
+    if (const Service* const service = StartupServices::instance()->GetService(Purchase::GetMarkeType()))
+        InterWebView::OpenUrl(service->questions, Localization::text("문의 접수"));
 }

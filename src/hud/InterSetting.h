@@ -18,7 +18,7 @@ class InterSetting : public NGUIBehaviour
 public:
     template <size_t n> using Toggles = std::array<Ref<Toggle>, n>; // one of them is on
 
-    // ---- One control for each field of UserSetting
+    // ---- A control for each field of UserSetting that the game reads
     Toggles<4> toggleResolution, toggleQuality, toggleShadow;
     Toggles<3> toggleFx, toggleCostumeFx;
     Toggles<2> toggleShake;
@@ -28,13 +28,12 @@ public:
     Ref<Label> labelChannel;
     Ref<Toggle> toggleAllowFriend, toggleAllowMunpa, toggleAllowHero;
     Ref<Slider> sliderMainVolume, sliderBgmVolume, sliderVoiceVolume, sliderEffectVolume;
-    Toggles<2> toggleVibration, toggleKeepScreenOn, toggleAlarmLoud, toggleAlarmGame, toggleAlarmNotice;
+    Toggles<2> toggleKeepScreenOn;
     Ref<Slider> sliderAutoAttackRange;
     Ref<Toggle> toggleAutoAttackReturn;
     Ref<Slider> sliderAutoPotionHPValue, sliderAutoPotionMPValue;
     Toggles<2> toggleAutoPotionHPType, toggleAutoPotionMPType;
-    Toggles<6> toggleItemAcquireType;
-    Ref<Toggle> toggleEvadeMonster, toggleAutoAttack, toggleAutoSummon;
+    Ref<Toggle> toggleEvadeMonster, toggleAutoSummon;
     Ref<Label> labelAutoAttackRange;
     std::array<Ref<Label>, 7> labelPercent; // beside the other sliders, in their order
 
@@ -74,12 +73,11 @@ public:
     LAYOUT_FIELDS(toggleResolution, toggleQuality, toggleShadow, toggleFx, toggleCostumeFx, toggleShake,
                   togglePlayerFilter, sliderPlayerRange, toggleTouchMove, labelChannel, toggleAllowFriend,
                   toggleAllowMunpa, toggleAllowHero, sliderMainVolume, sliderBgmVolume, sliderVoiceVolume,
-                  sliderEffectVolume, toggleVibration, toggleKeepScreenOn, toggleAlarmLoud, toggleAlarmGame,
-                  toggleAlarmNotice, sliderAutoAttackRange, toggleAutoAttackReturn, sliderAutoPotionHPValue,
-                  sliderAutoPotionMPValue, toggleAutoPotionHPType, toggleAutoPotionMPType, toggleItemAcquireType,
-                  toggleEvadeMonster, toggleAutoAttack, toggleAutoSummon, labelAutoAttackRange, labelPercent,
-                  btnSelectWnd, btnExit, inputCoupon, btnQA, uiTableLanguage, baseLanguage, btnGoogle, btnFacebook,
-                  btnApple, objGoogle, objFacebook, objApple, btnInquire, labelPlayerId, labelVersion)
+                  sliderEffectVolume, toggleKeepScreenOn, sliderAutoAttackRange, toggleAutoAttackReturn,
+                  sliderAutoPotionHPValue, sliderAutoPotionMPValue, toggleAutoPotionHPType, toggleAutoPotionMPType,
+                  toggleEvadeMonster, toggleAutoSummon, labelAutoAttackRange, labelPercent, btnSelectWnd, btnExit,
+                  inputCoupon, btnQA, uiTableLanguage, baseLanguage, btnGoogle, btnFacebook, btnApple, objGoogle,
+                  objFacebook, objApple, btnInquire, labelPlayerId, labelVersion)
     LAYOUT_HANDLERS(Tabs(OnClickTab01, OnClickTab02, OnClickTab03, OnClickTab04), OnClickChannel,
                     On(btnSelectWnd, OnClickSelectWnd), On(btnExit, OnClickExit), On(btnGoogle, OnClickGoogle),
                     On(btnFacebook, OnClickFacebook), On(btnApple, OnClickApple), On(btnQA, OnClickCoupon),

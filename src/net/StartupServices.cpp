@@ -6,6 +6,7 @@
 #include "engine/Gzip.h"
 #include "engine/Http.h"
 #include "engine/Log.h"
+#include "engine/render/Window.h"
 #include "engine/Settings.h"
 
 #include <algorithm>
@@ -77,8 +78,11 @@ StartupServices::Services StartupServices::Read(std::string_view data)
     const auto bytes = reinterpret_cast<const uint8_t*>(document.data());
     auto directory = fromJson<Services>(Json::parseBson({bytes, document.size()}));
     for (auto* list : {&directory.defaults, &directory.services})
-        for (Service& service : *list)
+        for (Service& service : *list) {
             std::erase_if(service.servers, [](const Server& server) { return server.points.empty(); });
+            for (std::string* page : {&service.questions, &service.community})
+                if (!page->empty() && !Window::isWebPage(*page)) page->clear();
+        }
     return directory;
 }
 

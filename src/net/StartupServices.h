@@ -48,12 +48,14 @@ struct Service
     std::string url;    // the client's data is fetched below it
     std::string appUrl; // where the player finds a newer client
     std::vector<Server> servers;
-    std::string external;            // SHA-256 of the packed game tables, in hexadecimal digits
-    Json::Bytes flag{0, 0, 0, 0, 0}; // by StartupFlag
+    std::string external;             // SHA-256 of the packed game tables, in hexadecimal digits
+    Json::Bytes flag{0, 0, 0, 0, 0};  // by StartupFlag
+    std::string questions, community; // the host's web pages for his players; empty where he has none
+    int32_t ageRating = -1;           // 0 for all, or 15, once an authority has rated the game
 
     bool IsFlag(StartupFlag key) const;
 
-    FIELDS(store, version, url, appUrl, servers, external, flag)
+    FIELDS(store, version, url, appUrl, servers, external, flag, questions, community, ageRating)
 };
 
 /// The start-up directory: where everything else is. The patch host's is the only address that the client knows itself.

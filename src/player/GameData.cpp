@@ -59,7 +59,7 @@ GameData::~GameData() = default;
 
 // ---- Servers
 
-std::string GameData::SERVER2::Name() const { return Localization::text(name); }
+UserText GameData::SERVER2::Name() const { return Localization::text(name); }
 
 void GameData::SetGameServer(const SERVER2& server)
 {
@@ -222,6 +222,10 @@ void GameData::SaveUserSetting()
     Settings::save();
 }
 
-void GameData::StartSetUserSetting() { usersetQuality = userSetting.quality; }
+void GameData::StartSetUserSetting()
+{
+    usersetQuality = userSetting.quality;
+    userSetting.UpdateKeepScreenOn();
+}
 
 _USER_DATA& user() { return *GameData::Inst()->_UserData; }

@@ -8,6 +8,7 @@
 #include "engine/Math.h"
 #include "engine/Slots.h"
 #include "engine/StackTrace.h"
+#include "engine/text/UserText.h"
 #include "net/protocol/Enums.h"
 #include "net/protocol/records/Items.h"
 
@@ -54,10 +55,11 @@ public:
         int32_t webport = 0;
         int32_t traffic = 0; // 100: full
         int32_t active = 0;  // 0: closed
+        int32_t places = 5;  // for characters of one account; earlier hosts do not say it
 
-        std::string Name() const; // in the player's language
+        UserText Name() const; // in the player's language, if the host has one that is known there
 
-        FIELDS(serverid, name, gameaddr, gameport, webaddr, webport, traffic, active)
+        FIELDS(serverid, name, gameaddr, gameport, webaddr, webport, traffic, active, places)
     };
 
     /// A character of the account.

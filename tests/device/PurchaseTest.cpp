@@ -3,6 +3,7 @@
 #include "device/Java.h"
 #include "engine/App.h"
 #include "engine/Frame.h"
+#include "engine/Localization.h"
 #include "engine/Settings.h"
 #include "Pilot.h"
 #include "tables/rows/ShopRows.h"
@@ -91,17 +92,19 @@ TEST_F(PurchaseTest, AStoreThatCannotKeepItFails)
     EXPECT_EQ(heard(), "failed 6 ");
 }
 
-TEST_F(PurchaseTest, TellsThePriceOfTheShopTable)
+TEST_F(PurchaseTest, TellsThatItTakesNoMoney)
 {
     makeAndOpen(R"(
 [tb_mobile_shop]
 dwShopID | szShopName | szProductID | fPriceValue
 1        | 100 rubies | ruby.100    | 30
 )");
+    Localization::load(App::contentPath() / "texts");
     start();
     const auto detail = Purchase::instance()->GetPrudctDetail("ruby.100");
     ASSERT_TRUE(detail);
-    EXPECT_EQ(detail->ToString(), "ID : 'ruby.100', Title : '100 rubies', Price : 'NT$30', Currency : 'TWD'");
+    EXPECT_EQ(detail->ToString(), "ID : 'ruby.100', Title : '100 rubies', Price : 'No charge', Currency : 'TWD'");
+    EXPECT_EQ(detail->note, "Nothing is charged here: the host gives it to you.");
     EXPECT_FALSE(Purchase::instance()->GetPrudctDetail("ruby.700"));
 }
 

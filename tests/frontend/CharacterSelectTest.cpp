@@ -6,8 +6,10 @@
 #include "engine/Camera.h"
 #include "engine/Files.h"
 #include "engine/ui/Finger.h"
+#include "engine/ui/UIScrollView.h"
 #include "frontend/CreateBuildChar.h"
 #include "frontend/Lobby.h"
+#include "net/Leaderboard.h"
 #include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Player.h"
 #include "SignedIn.h"
@@ -274,8 +276,56 @@ TEST_F(CharacterSelectTest, WhatIsCutShortLeavesNothingBehind)
     EXPECT_FALSE(shows("InterToolTip")) << "it would take the next press";
 }
 
-TEST_F(CharacterSelectTest, ThereAreFivePlaces)
+/// Whoever had five on each of several servers has all of them here. Earlier clients have room for five.
+TEST_F(CharacterSelectTest, SomebodyHasMoreThanFitOnThePage)
 {
+    constexpr int32_t all = 20;
+    std::vector<uint32_t> ids;
+    for (int32_t i = 1; i < all; ++i)
+        ids.push_back(service.addPlayer(account, "Lin" + std::to_string(i)).record.dwPlayerID);
+    service.player(ids[0])->leftAt += 100; // he was played last
+    const auto listed = [this] {
+        std::vector<int64_t> listed;
+        Leaderboard::instance()->RequestLoadPlayer([&](ReturnCode, const Json& reply) {
+            for (const Json& player : reply["players"].items()) listed.push_back(player["playerid"].toInt());
+        });
+        after(0.5);
+        return listed;
+    };
+    enter();
+    ASSERT_TRUE(hasList());
+    EXPECT_EQ(listed().size(), ids.size());
+    EXPECT_EQ(listed()[0], ids[0]) << "where an earlier client can delete him";
+    const auto& rows = window()->viewselectchar->nodeCharLists;
+    ASSERT_EQ(rows.size(), all) << "with a free place";
+    EXPECT_TRUE(rows[all - 1]->goEmpty->isActive());
+
+    const auto view = rows[0]->object()->getAbove<UIScrollView>();
+    view->LastPosition();
+    after(1);
+    const uint32_t last = rows[all - 2]->index;
+    Finger().tap(rows[all - 2]->object()->find("button"));
+    ASSERT_TRUE(hasList());
+    EXPECT_EQ(game->SELECTEDCHARINDEX, last);
+    press(list + "btnDelete");
+    message(1);
+    ASSERT_TRUE(hasList());
+    EXPECT_EQ(service.player(last)->record.eState, eSTATE::STATE_UNREGIST);
+
+    service.addPlayer(account, "Last");
+    window()->Refresh();
+    ASSERT_TRUE(hasList());
+    EXPECT_EQ(rows.size(), all);
+    press(list + "btnCreate");
+    EXPECT_EQ(message(), "All places for characters are taken.");
+}
+
+TEST_F(CharacterSelectTest, AnEarlierHostHasFivePlaces)
+{
+    service.script("getserverlist",
+                   server::send(R"({"servers": [{"serverid": 1, "name": "Willow Lake", "gameaddr": "127.0.0.1",
+                       "gameport": 15000, "webaddr": "127.0.0.1", "webport": 8080, "active": 1}]})")
+                       .again());
     for (const char* name : {"Ai", "Bo", "Chen", "Dong"}) service.addPlayer(account, name);
     enter();
     ASSERT_TRUE(hasList());
@@ -323,14 +373,15 @@ TEST_F(CharacterSelectTest, WhatIsRefusedIsNoEmptyAccount)
     EXPECT_EQ(game->playerList.size(), 1);
 }
 
-/// He plays on two devices.
+/// He plays on two devices, on an earlier host.
 TEST_F(CharacterSelectTest, WhoeverHasChosenAnotherServerElsewhereChoosesAgain)
 {
     service.addPlayer(account, "Lin");
     enter();
     ASSERT_TRUE(hasList());
-    service.chooseServer(account, 2);
-    window()->Refresh(); // as when he comes back from the game
+    const auto others = server::send(R"({"players": [{"playerid": 77, "nickname": "Yun", "class": 1}]})");
+    service.script("loadplayer", others.again(2)); // of the other server
+    window()->Refresh();                           // as when he comes back from the game
     for (int i = 0; i < 2; ++i) EXPECT_EQ(message(), "The server cannot be reached. Please try again.");
     ASSERT_TRUE(until([] { return shows("Lobby.btnEnter"); }));
     enter();

@@ -1,8 +1,10 @@
 #include "frontend/Lobby.h"
 #include "../device/NamedPlayer.h"
 #include "assets/AssetDataBase.h"
+#include "device/Purchase.h"
 #include "engine/App.h"
 #include "engine/Files.h"
+#include "engine/Gzip.h"
 #include "engine/Settings.h"
 #include "engine/ui/Finger.h"
 #include "engine/ui/Panel.h"
@@ -11,6 +13,7 @@
 #include "frontend/Loading.h"
 #include "net/protocol/packets/Player.h"
 #include "net/SocketMng.h"
+#include "net/StartupServices.h"
 #include "SignedIn.h"
 #include "tables/SqliteDatabase.h"
 #include "tables/TableHelper.h"
@@ -32,11 +35,31 @@ protected:
     static std::string server() { return Pilot::text("Lobby.labelServer"); }
     static Ref<Lobby> lobby() { return NGUIManager::instance()->GetUI<Lobby>(NGType::Lobby, false); }
 
-    server::Player& addCharacter(const std::string& name, int32_t onServer)
+    /// Earlier hosts have several servers, and characters on each.
+    void becomeEarlierHost(int32_t serverOfLin)
     {
-        server::Player& player = service.addPlayer(account, name);
-        player.server = onServer;
-        return player;
+        const std::tuple<const char*, int32_t, int32_t> known[] = {{"Willow Lake", 34, 1},
+                                                                   {"Plum Gate", 71, 1},
+                                                                   {"Crane Ridge", 100, 1},
+                                                                   {"Iron Bell", 95, 1},
+                                                                   {"Old Bridge", 0, 0}};
+        Json servers = Json::array();
+        for (int32_t id = 1; const auto& [name, traffic, active] : known)
+            servers.add(Json::object({{"serverid", id++},
+                                      {"name", name},
+                                      {"gameaddr", "127.0.0.1"},
+                                      {"gameport", service.options.gamePort},
+                                      {"webaddr", "127.0.0.1"},
+                                      {"webport", service.options.port},
+                                      {"traffic", traffic},
+                                      {"active", active}}));
+        service.script("getserverlist", server::send(Json::object({{"servers", servers}}).text()).again());
+        const Json lin = Json::object({{"playerid", service.addPlayer(account, "Lin").record.dwPlayerID},
+                                       {"nickname", "Lin"},
+                                       {"class", 1},
+                                       {"level", 1},
+                                       {"serverid", serverOfLin}});
+        service.script("getplayerlist", server::send(Json::object({{"players", Json::array({lin})}}).text()).again());
     }
 
     /// What a box says, or nothing. It is closed.
@@ -75,9 +98,26 @@ protected:
 };
 } // namespace
 
+/// A client from when there were several servers has one of those chosen; it gets in all the same.
+TEST_F(LobbyTest, ThereIsOneServerWithItsName)
+{
+    service.addPlayer(account, "Lin");
+    service.options.name = "Our [b] Lake";
+    EXPECT_EQ(start(), UserText("Our [b] Lake").ToString());
+    ASSERT_EQ(game->GameServerList.size(), 1u);
+    EXPECT_EQ(game->GameServerList[0].traffic, 0) << "nobody plays";
+    for (const int32_t chosenBefore : {1, 3, 5}) {
+        bool isAccepted = false;
+        ControlService::instance()->RequestServerSelect(
+            chosenBefore, [&](ReturnCode, const Json& reply) { isAccepted = reply["returncode"].toInt() == 1; });
+        after(0.5);
+        EXPECT_TRUE(isAccepted) << chosenBefore;
+    }
+}
+
 TEST_F(LobbyTest, TheChosenServerIsFull)
 {
-    addCharacter("Lin", 3);
+    becomeEarlierHost(3);
     ASSERT_EQ(start(), "Crane Ridge");
     press("Lobby.btnEnter");
     EXPECT_EQ(message(), "This server is full.");
@@ -99,7 +139,7 @@ TEST_F(LobbyTest, TheChosenServerIsFull)
 
 TEST_F(LobbyTest, OneCanEnterWithoutTheListsOfTheLobby)
 {
-    addCharacter("Lin", 3);
+    service.addPlayer(account, "Lin");
     Assets::setFiles([](const std::string& path) -> std::optional<std::string> {
         const auto file = App::contentPath() / path;
         if (!exists(file)) return std::nullopt;
@@ -108,7 +148,7 @@ TEST_F(LobbyTest, OneCanEnterWithoutTheListsOfTheLobby)
             text = std::regex_replace(text, std::regex(R"(\{"path": "scroll/rows"\})"), "null");
         return text;
     });
-    EXPECT_EQ(start(), "Crane Ridge");
+    EXPECT_EQ(start(), "Willow Lake");
     EXPECT_FALSE(lobby()->_ServerSelect->serverlist);
     Assets::setFiles(nullptr);
 }
@@ -159,27 +199,27 @@ TEST_F(LobbyTest, ClosedServersAreLookedAtAgain)
 
     service.script("getserverlist", listOf(1));
     press("Lobby.btnEnter");
-    EXPECT_EQ(server(), "Reeds");
+    EXPECT_EQ(game->gameServer->name, "Reeds");
     EXPECT_EQ(service.last("selectserver")["serverid"], 7);
 }
 
 TEST_F(LobbyTest, ListsAreAskedForUntilTheyCome)
 {
-    addCharacter("Lin", 2);
+    service.addPlayer(account, "Lin");
     for (const server::Script& answer : {server::drop(), server::refuse(-201)}) {
         service.script("getserverlist", answer);
         service.script("getplayerlist", server::rubbish().again(2));
         EXPECT_EQ(start(), "");
         for (int i = 0; i < 3; ++i) EXPECT_EQ(message(), "The server cannot be reached. Please try again.");
         EXPECT_EQ(message(), "");
-        EXPECT_EQ(server(), "Plum Gate");
+        EXPECT_EQ(server(), "Willow Lake");
         EXPECT_EQ(rows(lobby()->_CharSelect->charlist).size(), 1);
     }
 }
 
 TEST_F(LobbyTest, AFailedChoiceCanBeRepeated)
 {
-    addCharacter("Lin", 1);
+    becomeEarlierHost(1);
     start();
     const std::pair<server::Script, const char*> failures[] = {
         {server::refuse(-201), "The server did not accept the request."},
@@ -215,6 +255,7 @@ TEST_F(LobbyTest, AFailedChoiceCanBeRepeated)
 
 TEST_F(LobbyTest, CharactersOfAllServers)
 {
+    becomeEarlierHost(1);
     service.setNow(DateTime(2026, 3, 1, 12));
     game->SetServerTime({.nDate = 20260301, .nTime = 120000});
     service.script("getplayerlist", server::send(R"({"players": [
@@ -285,7 +326,6 @@ TEST_F(LobbyTest, AnotherAccount)
     EXPECT_FALSE(Pilot::find("Lobby._wndAccount"));
     EXPECT_EQ(game->mainAccount, lins);
     EXPECT_EQ(rows(lobby()->_CharSelect->charlist).size(), 1) << "that of a returning player";
-    EXPECT_EQ(server(), "Plum Gate") << "where they are";
     press("Lobby.btnEnter");
     EXPECT_TRUE(Pilot::until([] { return bool(Pilot::find("InterCharacterSelect.viewselectchar.btnStart")); }, 30));
 }
@@ -336,11 +376,19 @@ TEST_F(LobbyTest, APictureCoversTheWay)
     EXPECT_EQ(loading->object()->childCount(), 0);
 }
 
-TEST_F(LobbyTest, TheRatingShowsForFiveSeconds)
+TEST_F(LobbyTest, ARatingShowsForFiveSecondsWhereThereIsOne)
 {
     start();
-    const auto rating = lobby()->object()->getBelow<GameRating>();
-    ASSERT_TRUE(rating);
+    const auto isShown = [](const Ref<GameRating>& rating) { return rating->spriteAge15->object()->isActive(); };
+    const auto unrated = lobby()->object()->getBelow<GameRating>(true);
+    ASSERT_TRUE(unrated);
+    EXPECT_FALSE(isShown(unrated)) << "nobody has rated the game";
+
+    StartupServices::Services services{.defaults = {{.store = +Purchase::GetMarkeType(), .ageRating = 15}}};
+    const auto bson = toJson(services).bson();
+    StartupServices::instance()->DataParse(gzip({reinterpret_cast<const char*>(bson.data()), bson.size()}));
+    const auto rating = Layouts::make("UI/ScriptPrefab/Lobby/Lobby.prefab")->getBelow<GameRating>();
+    ASSERT_TRUE(rating && isShown(rating));
     after(3);
     rating->object()->setActive(false);
     rating->object()->setActive(true);

@@ -1,11 +1,11 @@
 #include "../world/InZone.h"
-#include "engine/Settings.h"
 #include "hud/InterAreaName.h"
 #include "hud/InterBuff.h"
 #include "hud/InterItemAcquire.h"
 #include "hud/InterItemPower.h"
 #include "hud/InterMainMenu.h"
 #include "hud/InterRevive.h"
+#include "net/StartupServices.h"
 #include "player/Dates.h"
 #include "player/UserItems.h"
 #include "server/Zone.h"
@@ -176,11 +176,14 @@ TEST_F(FieldNoticesTest, BuffsCountDownInTheirLastMinute)
 TEST_F(FieldNoticesTest, TheCommunityHasAButtonWhereThereIsOne)
 {
     const auto buffs = window<InterBuff>(NGType::Buff);
-    for (const char* page : {"", "http://127.0.0.1:1/players"}) {
-        Settings::setText("CommunityPage", page);
+    for (const char* page : {"", "file:///etc/passwd", "http://127.0.0.1:1/players"}) {
+        service.options.community = page;
+        bool isKnown = false;
+        StartupServices::instance()->RequestServices([&](bool) { isKnown = true; });
+        ASSERT_TRUE(waitFor([&] { return isKnown; }));
         buffs->object()->setActive(false);
         buffs->object()->setActive(true);
-        EXPECT_EQ(buffs->btnCafe->object()->isOn(), *page != 0) << page;
+        EXPECT_EQ(buffs->btnCafe->object()->isOn(), *page == 'h') << page;
     }
     tap(buffs->btnCafe);
     EXPECT_TRUE(NGUIManager::instance()->IsLoadedActive(NGType::WebView));

@@ -12,10 +12,13 @@
 #include "hud/UIEntityInfo.h"
 #include "hud/UIEntityText.h"
 #include "net/protocol/ErrorCode.h"
+#include "net/StartupServices.h"
 #include "player/User.h"
 #include "tables/TableHelper.h"
 #include "ui/MessagePopup.h"
 #include "world/SceneChanger.h"
+
+#include <SDL.h>
 
 namespace
 {
@@ -166,7 +169,7 @@ TEST_F(InterSettingTest, OnlyTheFingerChangesWhatIsSet)
     const std::string before = toJson(GameData::userSetting).text();
     const auto window = open(3);
     run(1);
-    window->toggleAutoAttack->setValue(false);
+    window->toggleAutoSummon->setValue(false);
     window->sliderAutoPotionHPValue->setValue(0.1f);
     EXPECT_EQ(toJson(GameData::userSetting).text(), before);
 
@@ -183,6 +186,30 @@ TEST_F(InterSettingTest, OnlyTheFingerChangesWhatIsSet)
     GameData::userSetting = {};
     GameData::LoadUserSetting();
     EXPECT_TRUE(GameData::userSetting.evadeMonster);
+}
+
+TEST_F(InterSettingTest, TheScreenStaysOnIfThePlayerWantsIt)
+{
+    ASSERT_TRUE(Window::openOffscreen(320, 180));
+    const auto window = open(2);
+    for (const int32_t choice : {0, 1}) {
+        tap(window->toggleKeepScreenOn[static_cast<size_t>(choice)]);
+        EXPECT_EQ(SDL_IsScreenSaverEnabled(), choice == 0 ? SDL_TRUE : SDL_FALSE);
+        EXPECT_EQ(GameData::userSetting.keepScreenOn, choice);
+    }
+}
+
+TEST_F(InterSettingTest, QuestionsGoWhereTheHostWantsThem)
+{
+    EXPECT_FALSE(open(4)->btnInquire->object()->isActive()) << "he has no page for them";
+    NGUIManager::instance()->UIGameExit(true);
+    service.options.questions = "http://127.0.0.1:1/ask";
+    bool isKnown = false;
+    StartupServices::instance()->RequestServices([&](bool) { isKnown = true; });
+    ASSERT_TRUE(waitFor([&] { return isKnown; }));
+    tap(open(4)->btnInquire);
+    run(0.5);
+    EXPECT_EQ(Pilot::text("WebPage.labelAddress"), "http://127.0.0.1:1/ask");
 }
 
 TEST_F(InterSettingTest, AllSpeakTheChosenLanguage)

@@ -54,7 +54,6 @@ TEST_F(MentorAnswersTest, AGroupHasThreeDisciplesAndFivePlaces)
 {
     Client mentor(*service, "Gao"), first(*service, "Ah"), second(*service, "Bo"), third(*service, "Cai"),
         fourth(*service, "Ding"), fifth(*service, "En");
-    mentor.player.server = 2; // friends choose different ones, and meet all the same
     using namespace ErrorCode;
     EXPECT_EQ(mentor.teach(), ERROR_CONDITION);
     mentor.player.point(ePOINT::GRADE) = 4;

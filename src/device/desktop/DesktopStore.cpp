@@ -1,5 +1,5 @@
-// What a desktop answers in the place of com.vantor.iap.InAppPurchaseWithGoogle: a store that sells the products it was
-// told of at the prices of the shop table, and takes no money. What was paid for and not consumed is kept in a file.
+// What a desktop answers in the place of com.vantor.iap.InAppPurchaseWithGoogle: a store that has the products it was told
+// of, and takes no money for them, which it says. What was paid for and not consumed is kept in a file.
 // While the setting "StoreFailure" is not 0, payments fail with that code; and with "StoreConsumeFailure", consuming.
 
 #include "device/desktop/PhoneRecord.h"
@@ -9,6 +9,7 @@
 #include "engine/App.h"
 #include "engine/Files.h"
 #include "engine/Json.h"
+#include "engine/Localization.h"
 #include "engine/Settings.h"
 #include "engine/Time.h"
 #include "tables/rows/ShopRows.h"
@@ -70,7 +71,7 @@ public:
         });
         on("consumeForProduct",
            [=, this](std::string id, Held<JavaObject> listener) { answer(listener, [&] { consume(id, listener); }); });
-        on("getProductDetail", [this](std::string id) { return detail(id); });
+        on("getProductDetail", &Store::detail);
     }
 
 private:
@@ -115,14 +116,15 @@ private:
         onPhoneThread([=] { listener->call("OnSuccess", id, order); });
     }
 
-    Held<JavaObject> detail(const std::string& id) const
+    static Held<JavaObject> detail(const std::string& id)
     {
-        if (sells(id))
+        if (!id.empty())
             for (const _TABLE_SHOP* shop : TableManager::instance()->mTableShop.Values())
                 if (shop->GetProductID() == id)
                     return phoneRecord("SkuDetails", {{"getSku", id},
                                                       {"getTitle", shop->ShopName()},
-                                                      {"getPrice", Purchase::TablePrice(*shop)},
+                                                      {"getDescription", Localization::text("StoreTakesNothing")},
+                                                      {"getPrice", Localization::text("StorePrice")},
                                                       {"getPriceCurrencyCode", "TWD"}});
         return nullptr;
     }

@@ -4,6 +4,7 @@
 #include "device/WebView.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/render/Window.h"
+#include "engine/text/UserText.h"
 #include "engine/Timed.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Panel.h"
@@ -59,8 +60,8 @@ private:
         shown = page;
         const std::string& url = history[shown - 1];
         const size_t site = url.find("//") + 2;
-        labelSite->setText(url.substr(site, url.find_first_of("/?#", site) - site));
-        labelAddress->setText(url);
+        labelSite->setText(UserText(url.substr(site, url.find_first_of("/?#", site) - site)));
+        labelAddress->setText(UserText(url)); // nothing of it is hidden
         object()->setActive(true);
         OnOpen();
         CallAfter(0, {this, &DesktopWebView::TellFinished});

@@ -24,6 +24,8 @@ public:
 
     /// For other programs, and for Ctrl+V here.
     static void copy(const std::string& text);
+    /// Or the desktop may turn it off, as it does while nobody touches anything. At first, it stays on.
+    static void keepScreenOn(bool on);
 
     /// Its address begins with http or https. Any other is logged.
     static bool isWebPage(const std::string& url);

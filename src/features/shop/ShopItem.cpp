@@ -344,8 +344,11 @@ void ShopItem::OnBuy()
     const auto answered = [row = Ref(this), offer, prices, hasChoice](bool first) {
         if (first || hasChoice) Buy(row, offer, prices[first ? 0 : 1], first ? 0 : 1);
     };
-    MessageBox::MessageData question(StringMng::IsValid(about) ? name + "\n\n" + about : name, answered, 0,
-                                     MessageBox::BS_OKCANCEL, TableHelper::GetString(611));
+    std::string text = name;
+    if (StringMng::IsValid(about)) text += "\n\n" + about;
+    if (const auto detail = Purchase::instance()->GetPrudctDetail(*tbl); detail && !detail->note.empty())
+        text += "\n\n" + detail->note;
+    MessageBox::MessageData question(text, answered, 0, MessageBox::BS_OKCANCEL, TableHelper::GetString(611));
     if (hasChoice) {
         const auto show = [](const Price& price) {
             return MessageBox::MessageData::ButtonCustomizing(PriceText(price), false, !canPay(price), ItemOf(price), 0,

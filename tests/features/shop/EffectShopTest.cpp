@@ -162,15 +162,16 @@ TEST_F(EffectShopTest, TheTimeGoesToTheEffectThatWasPaidFor)
 
 TEST_F(EffectShopTest, WhatOneCharacterHasSeenIsNewForTheNext)
 {
-    constexpr int32_t heels = 3;
+    player.record.Effect[0] = {.nSerial = 9000, .nEffectID = lotusDream};
+    user().Effect = player.record.Effect;
     const auto hasNews = [] {
         bool has = false;
         InterShopEffect::CheckBadgePath([&](bool news) { has = news; });
         return has;
     };
     openShop();
-    EXPECT_TRUE(hasNews()) << "one is new";
-    tap(panel->toggleTab[heels]);
+    EXPECT_TRUE(hasNews()) << "one has ended";
+    tap(panel->toggleTab[ground]);
     EXPECT_FALSE(hasNews());
     NGUIManager::instance()->UIGameExit(true);
     EXPECT_TRUE(hasNews());

@@ -159,7 +159,7 @@ TEST_F(ShopTest, OnlySoOften)
     EXPECT_TRUE(row(2113)->labelButtonText->text().starts_with("Time left 59:5")) << row(2113)->labelButtonText->text();
 
     // Only once, and then something else
-    EXPECT_EQ(goods()[0], 2114);
+    EXPECT_EQ(goods(), (std::vector{2111, 2112, 2113, 2114}));
     buy(2114);
     player.send(_PACKET_SEND_NEXTSHOP_INFO{.nNextShopID = player.record.nNextShopID});
     run(1.5);

@@ -135,7 +135,6 @@ TEST_F(FriendWindowTest, OneIsFoundAskedAndSentAHeart)
 TEST_F(FriendWindowTest, AMasterOfTheArenaIsAFriendToWhomeverPlaysAlone)
 {
     constexpr int32_t greetingsToAll = 11003;
-    player.server = mei.server = 2; // he is at home on each
     player.mails.clear();
     const auto friends = open();
     turnTo(friends, UIFriend::Suggested);
