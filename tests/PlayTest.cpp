@@ -91,6 +91,10 @@ TEST_F(PlayTest, TakesItsClientAlongWhenItIsEnded)
                          "runs $who && echo $who runs; rm $who.pid; done"),
                   "")
             << signal;
+
+    // It ends when the service has: that may still save.
+    add("build-play/game_service", "#!/bin/sh\necho $$ >service.pid\necho host=here game-port=1\n"
+                                   "trap 'sleep 0.2; exit' TERM\nwhile :; do sleep 0.02; done\n");
     add("build-play/client", "#!/bin/sh\nread typed; echo $typed $*\n");
     EXPECT_EQ(output("echo 1 | ./play --headless; kill -0 $(cat service.pid) 2>/dev/null && echo it runs\nexit 0"),
               "1 --data " + (folder.path / ".data").string() + " --host here --headless\n");
