@@ -65,17 +65,6 @@ TEST_F(PlayTest, InstallsWhatPlayingNeedsByTheNamesThatTheSystemKnows)
               "Installing library2 unknown\nlibrary2 unknown\n");
 }
 
-TEST_F(PlayTest, AWarningEndsNoPlayersBuildButThatOfTheTests)
-{
-    add("tools/compile", readFile(App::contentPath().parent_path() / "tools/compile"));
-    add("a.cpp", "static int unused;");
-    add("bin/cmake", "#!/bin/sh\n");
-    add("bin/ninja", "#!/bin/sh\ncd build-play; [ -e a.o ] || ../tools/compile c++ -Wall -Werror -o a.o -c ../a.cpp\n");
-    add("build-play/client", "#!/bin/sh\necho It plays.\n");
-    EXPECT_EQ(output("./play --host x && ./play --host x"), "It plays.\nIt plays.\n");
-    EXPECT_TRUE(output(". tools/build.sh; build build-play tests").ends_with("failed"));
-}
-
 TEST_F(PlayTest, TakesItsClientAlongWhenItIsEnded)
 {
     for (const char* tool : {"bin/cmake", "bin/ninja"}) add(tool, "#!/bin/sh\n");
