@@ -177,8 +177,11 @@ TEST_F(OwnFightsTest, StrikesBack)
 
 TEST_F(OwnFightsTest, HuntsUntilThePlayerWantsSomethingElse)
 {
-    for (int left = 2; auto& [sequence, creature] : player.zone().creatures) // so that no other one joins in
+    for (int left = 2; auto& [sequence, creature] : player.zone().creatures)
+    { // no other one joins in, and none comes back
         if (creature.row->dwID == wildBoar && left-- <= 0) player.zone().hurt(creature, 1'000'000, player);
+        creature.returns = service.now() + TimeSpan::days(1);
+    }
     client.received.clear();
     GameData::userSetting.autoAttackRange = 30;
     deck().nAutoSkill[0] = 1;
