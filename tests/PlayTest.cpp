@@ -65,17 +65,6 @@ TEST_F(PlayTest, InstallsWhatPlayingNeedsByTheNamesThatTheSystemKnows)
               "Installing library2 unknown\nlibrary2 unknown\n");
 }
 
-TEST_F(PlayTest, AWarningEndsNoPlayersBuildButThatOfTheTests)
-{
-    add("tools/compile", readFile(App::contentPath().parent_path() / "tools/compile"));
-    add("a.cpp", "static int unused;");
-    add("bin/cmake", "#!/bin/sh\n");
-    add("bin/ninja", "#!/bin/sh\ncd build-play; [ -e a.o ] || ../tools/compile c++ -Wall -Werror -o a.o -c ../a.cpp\n");
-    add("build-play/client", "#!/bin/sh\necho It plays.\n");
-    EXPECT_EQ(output("./play --host x && ./play --host x"), "It plays.\nIt plays.\n");
-    EXPECT_TRUE(output(". tools/build.sh; build build-play tests").ends_with("failed"));
-}
-
 TEST_F(PlayTest, TakesItsClientAlongWhenItIsEnded)
 {
     for (const char* tool : {"bin/cmake", "bin/ninja"}) add(tool, "#!/bin/sh\n");
@@ -91,6 +80,10 @@ TEST_F(PlayTest, TakesItsClientAlongWhenItIsEnded)
                          "runs $who && echo $who runs; rm $who.pid; done"),
                   "")
             << signal;
+
+    // It ends when the service has: that may still save.
+    add("build-play/game_service", "#!/bin/sh\necho $$ >service.pid\necho host=here game-port=1\n"
+                                   "trap 'sleep 0.2; exit' TERM\nwhile :; do sleep 0.02; done\n");
     add("build-play/client", "#!/bin/sh\nread typed; echo $typed $*\n");
     EXPECT_EQ(output("echo 1 | ./play --headless; kill -0 $(cat service.pid) 2>/dev/null && echo it runs\nexit 0"),
               "1 --data " + (folder.path / ".data").string() + " --host here --headless\n");

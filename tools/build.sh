@@ -78,8 +78,6 @@ build() {
     demand_writable
     made_for=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt" 2>/dev/null) || :
     [ "${made_for:-$root}" -ef "$root" ] || rm -rf "$folder" # the checkout has been moved or copied
-    # What has only compiled for a player compiles again, and fails: see tools/compile.
-    [ -n "${WARNINGS_PASS-}" ] || find "$folder" -name '*.warned' -exec sh -c 'rm -f "$1" "${1%.warned}"' - {} \; 2>/dev/null || :
     output=$(mktemp)
     cmake -G Ninja -S "$root" -B "$folder" "${@:3}" >/dev/null
     until ninja -C "$folder" -j "$(compilers)" $quiet $targets | tee "$output"; do

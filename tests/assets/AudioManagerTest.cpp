@@ -54,7 +54,10 @@ protected:
             for (size_t i = 0; i < samples.size(); i += 2, ++count)
                 sum = sum + Vec2{std::abs(samples[i]), std::abs(samples[i + 1])};
         }
-        return sum * (1 / count);
+        const auto heard = [&](float side) {
+            return side / count < 1e-6f ? 0 : side / count;
+        }; // some cards never fall silent
+        return {heard(sum.x), heard(sum.y)};
     }
 
     const Ref<AudioManager> audio = AudioManager::instance();

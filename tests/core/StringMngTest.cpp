@@ -16,7 +16,7 @@ struct Shape
     std::string ToString() const { return "here"; }
 };
 
-template <class... Args> std::string format(std::string_view text, const Args&... args)
+template <class... Args> std::string filled(std::string_view text, const Args&... args)
 {
     return StringMng::Format(text, args...);
 }
@@ -28,20 +28,20 @@ TEST(StringMng, FillsPlaceholders)
     const FixedText<9> fixed("검객");
     const char* const none = nullptr;
     const std::pair<std::string, std::string> cases[] = {
-        {format("{0}/{1}", 3, 10), "3/10"},
-        {format("{1}{0}{1}", name, 'c'), "cMuc"},
-        {format("{{{0}}} }}{{", name), "{Mu} }{"},
-        {format("[{0,4}|{0,-4}|{0, 1}]", fixed), "[  검객|검객  |검객]"},
-        {format("{0} {1} {2} {3}", true, eSHAPE::SQUARE, Plain::Three, Shape()), "True SQUARE 3 here"},
-        {format("{0:00}{1:d3}", eSHAPE::SQUARE, Plain::Three), "02003"},
-        {format("{0}|{1}|", none, Json()), "||"},
-        {format("{0:0.0} {1} {2}", Json(2.5), Json("a"), Json::parse(R"({"a":[1]})")), R"(2.5 a {"a":[1]})"},
-        {format("{0} {1}", Json::Items{1, "two"}), "1 two"},
-        {format("{0} {1}", std::vector{1, 2}), "1 2"},
-        {format("{0} {1}", INT64_MIN, UINT64_MAX), "-9223372036854775808 18446744073709551615"},
-        {format("{0} {1} {2}", uint8_t(200), int8_t(-3), -0.0), "200 -3 0"},
-        {format("no arguments"), "no arguments"},
-        {format("{0} {1}", TimeSpan::seconds(93784), -TimeSpan::seconds(1.5)), "1.02:03:04 -00:00:01.5000000"},
+        {filled("{0}/{1}", 3, 10), "3/10"},
+        {filled("{1}{0}{1}", name, 'c'), "cMuc"},
+        {filled("{{{0}}} }}{{", name), "{Mu} }{"},
+        {filled("[{0,4}|{0,-4}|{0, 1}]", fixed), "[  검객|검객  |검객]"},
+        {filled("{0} {1} {2} {3}", true, eSHAPE::SQUARE, Plain::Three, Shape()), "True SQUARE 3 here"},
+        {filled("{0:00}{1:d3}", eSHAPE::SQUARE, Plain::Three), "02003"},
+        {filled("{0}|{1}|", none, Json()), "||"},
+        {filled("{0:0.0} {1} {2}", Json(2.5), Json("a"), Json::parse(R"({"a":[1]})")), R"(2.5 a {"a":[1]})"},
+        {filled("{0} {1}", Json::Items{1, "two"}), "1 two"},
+        {filled("{0} {1}", std::vector{1, 2}), "1 2"},
+        {filled("{0} {1}", INT64_MIN, UINT64_MAX), "-9223372036854775808 18446744073709551615"},
+        {filled("{0} {1} {2}", uint8_t(200), int8_t(-3), -0.0), "200 -3 0"},
+        {filled("no arguments"), "no arguments"},
+        {filled("{0} {1}", TimeSpan::seconds(93784), -TimeSpan::seconds(1.5)), "1.02:03:04 -00:00:01.5000000"},
     };
     for (const auto& [text, wanted] : cases) EXPECT_EQ(text, wanted);
 }
@@ -85,30 +85,30 @@ TEST(StringMng, WritesNumbers)
         {"{0:+0;-0}", 0, "+0"},
         {"{0,6:F1}|", 2.25, "   2.3|"},
     };
-    for (const Case& one : cases) EXPECT_EQ(format(one.format, one.number), one.wanted) << one.format;
+    for (const Case& one : cases) EXPECT_EQ(filled(one.format, one.number), one.wanted) << one.format;
 
-    EXPECT_EQ(format("{0} {1} {2}", 0.57f * 100, 12345678.0f, 0.1f), "57 12345678 0.1");
-    EXPECT_EQ(format("{0:N0} {0:F1}", 12345678.0f), "12,345,678 12345678.0");
+    EXPECT_EQ(filled("{0} {1} {2}", 0.57f * 100, 12345678.0f, 0.1f), "57 12345678 0.1");
+    EXPECT_EQ(filled("{0:N0} {0:F1}", 12345678.0f), "12,345,678 12345678.0");
 
     // Whole numbers
-    EXPECT_EQ(format("{0:00000000}{1:000000}", 20240105, 70809), "20240105070809");
-    EXPECT_EQ(format("{0:D4} {0:d} {0:000}", -42), "-0042 -42 -042");
-    EXPECT_EQ(format("{0:x8} {0:X} {1:x} {2:x2}", 0xAB, -1, uint8_t(7)), "000000ab AB ffffffff 07");
-    EXPECT_EQ(format("{0,2:D2}", 7), "07");
-    EXPECT_EQ(format("{0:N0}", INT64_MIN), "-9,223,372,036,854,775,808");
+    EXPECT_EQ(filled("{0:00000000}{1:000000}", 20240105, 70809), "20240105070809");
+    EXPECT_EQ(filled("{0:D4} {0:d} {0:000}", -42), "-0042 -42 -042");
+    EXPECT_EQ(filled("{0:x8} {0:X} {1:x} {2:x2}", 0xAB, -1, uint8_t(7)), "000000ab AB ffffffff 07");
+    EXPECT_EQ(filled("{0,2:D2}", 7), "07");
+    EXPECT_EQ(filled("{0:N0}", INT64_MIN), "-9,223,372,036,854,775,808");
 }
 
 TEST(StringMng, WritesAsTheCountryDoes)
 {
     const DateTime time(2024, 3, 9, 15, 4, 5);
-    EXPECT_EQ(format("{0:t}|{0}", time), "3:04 PM|3/9/24, 3:04:05 PM");
-    EXPECT_EQ(format("{0:C}", 1234.5), "$1,234.50");
+    EXPECT_EQ(filled("{0:t}|{0}", time), "3:04 PM|3/9/24, 3:04:05 PM");
+    EXPECT_EQ(filled("{0:C}", 1234.5), "$1,234.50");
     EXPECT_EQ(StringMng::Format(Culture::of("ko-KR"), "{0:C} {1:t}", 1100, time), "₩1,100 오후 3:04");
 
     Culture::setCurrent(Culture::of("de"));
     EXPECT_EQ(Culture::current().name(), "de-DE");
-    EXPECT_EQ(format("{0:N2} {0:#,0.##} {0:F1}", 1234.5), "1.234,50 1.234,5 1234,5");
-    EXPECT_EQ(format("dwRate > {0}", 1234.5), "dwRate > 1234.5"); // a query is the same everywhere
+    EXPECT_EQ(filled("{0:N2} {0:#,0.##} {0:F1}", 1234.5), "1.234,50 1.234,5 1234,5");
+    EXPECT_EQ(filled("dwRate > {0}", 1234.5), "dwRate > 1234.5"); // a query is the same everywhere
     EXPECT_EQ(Culture::of("no such tongue!").name(), "en-US");
 }
 
@@ -133,12 +133,12 @@ TEST(StringMng, KeepsWhatCannotBeFilledAndLogsItOnce)
         "{0:0.0.0}",
     };
     for (const std::string text : formats) {
-        EXPECT_EQ(format("a " + text + " b", 7), "a " + text + " b");
-        EXPECT_EQ(format("a " + text + " b", 7), "a " + text + " b");
+        EXPECT_EQ(filled("a " + text + " b", 7), "a " + text + " b");
+        EXPECT_EQ(filled("a " + text + " b", 7), "a " + text + " b");
     }
     EXPECT_EQ(logged, static_cast<int>(std::size(formats)));
-    EXPECT_EQ(format("{ {0}", 7), "{ 7");
-    EXPECT_EQ(format("{0:D2} {0:x}", 1.5), "{0:D2} {0:x}");
+    EXPECT_EQ(filled("{ {0}", 7), "{ 7");
+    EXPECT_EQ(filled("{0:D2} {0:x}", 1.5), "{0:D2} {0:x}");
 }
 
 TEST(StringMng, TestsAndConvertsTexts)

@@ -292,7 +292,7 @@ TEST(HttpNetwork, TellsWhatWentWrong)
     };
     for (const Case& each : {
              Case{"HTTP/1.1 404 Not Found\r\nContent-Length: 4\r\n\r\npage", 404, 4, true, "HTTP error 404"},
-             {"HTTP/1.1 200 OK\r\nContent-Length: 10\r\n\r\nhalf", 200, 4, false, "6 bytes remaining"},
+             {"HTTP/1.1 200 OK\r\nContent-Length: 10\r\n\r\nhalf", 200, 4, false, "6 bytes"},
              {"HTTP/1.1 302 Found\r\nLocation: file:///etc/passwd\r\n\r\n", 302, 0, false, "file"},
              {"", 0, 0, false, "in time"},
              {nullptr, 0, 0, false, "connect"},

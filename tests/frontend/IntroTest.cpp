@@ -133,7 +133,7 @@ TEST_F(IntroTest, AHighScreenIsDrawnInTheLinesOfThePlayersLevel)
     GameData::SaveUserSetting();
     start();
     EXPECT_EQ(Screen::height(), 360);
-    SDL_SetWindowSize(SDL_GetWindowFromID(1), 1920, 1080);
+    SDL_SetWindowSize(SDL_GL_GetCurrentWindow(), 1920, 1080);
     after(0.1);
     EXPECT_EQ(std::pair(Screen::width(), Screen::height()), std::pair(960, 540));
 }

@@ -102,10 +102,11 @@ TEST_F(SlotsTest, TextsOfAnItem)
         {{.nItemID = 6, .nCount = 1, .nLevel = 2}, 0, "", "Lv. 2", "", 10},
         {{.nItemID = 99, .nCount = 3, .nLevel = 2}, 0, "", "", "", 0}, // nobody knows it
     };
+    int number = 0;
     for (const auto& [item, needCount, count, level, transcend, maxLevel] : cases) {
         slot->needCount = needCount;
         slot->SetItemIcon(owned(item));
-        const auto name = std::to_string(&item - &cases[0].item) + " " + std::to_string(item.nItemID);
+        const auto name = std::to_string(number++) + " " + std::to_string(item.nItemID);
         EXPECT_EQ(slot->labelCount->text(), count) << name;
         EXPECT_EQ(slot->labelLevel->text(), level) << name;
         EXPECT_EQ(slot->labelTranscend->text(), transcend) << name;

@@ -177,8 +177,14 @@ TEST_F(OwnFightsTest, StrikesBack)
 
 TEST_F(OwnFightsTest, HuntsUntilThePlayerWantsSomethingElse)
 {
-    for (int left = 2; auto& [sequence, creature] : player.zone().creatures) // so that no other one joins in
-        if (creature.row->dwID == wildBoar && left-- <= 0) player.zone().hurt(creature, 1'000'000, player);
+    const auto leave = [&](int32_t last, int left) { // and none comes back
+        for (auto& [sequence, creature] : player.zone().creatures) {
+            creature.returns = service.now() + TimeSpan::days(1);
+            if (creature.row->dwID >= wildBoar && creature.row->dwID <= last && left-- <= 0)
+                player.zone().hurt(creature, 1'000'000, player);
+        }
+    };
+    leave(wildBoar, 2); // so that no other one joins in
     client.received.clear();
     GameData::userSetting.autoAttackRange = 30;
     deck().nAutoSkill[0] = 1;
@@ -196,6 +202,7 @@ TEST_F(OwnFightsTest, HuntsUntilThePlayerWantsSomethingElse)
     ASSERT_TRUE(waitFor([&] { return kills() == 2; }));
 
     // When nobody is left it comes back.
+    leave(INT32_MAX, 0);
     touch(Navigation::nearest(place() + Vec3(3, 0, 2), 3).value());
     tap(toggle);
     EXPECT_TRUE(waitFor([&] { return own->_currentBehaviour() == Normal; }, 10)) << "that counts after the walk, too";

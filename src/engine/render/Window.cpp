@@ -361,6 +361,7 @@ bool Window::draw()
 
 bool Window::open(const std::string& title, int width, int height) { return open(title, width, height, false); }
 bool Window::openOffscreen(int width, int height) { return open("", width, height, true); }
+void Window::tell(const SDL_Event& event) { handle(event); }
 void Window::copy(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
 void Window::keepScreenOn(bool on) { on ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver(); }
 bool Window::isOpen() { return window; }

@@ -2,6 +2,8 @@
 
 #include <string>
 
+union SDL_Event;
+
 /// What the game shows in, and what the player does there: fingers, mouse and keys, resizing, leaving and closing.
 class Window
 {
@@ -21,6 +23,9 @@ public:
 
     /// This frame was drawn, and has waited until the screen showed it. Otherwise somebody else has to set the pace.
     static bool hasWaitedForScreen();
+
+    /// As if the system had told it. Not every SDL takes texts from a program.
+    static void tell(const SDL_Event& event);
 
     /// For other programs, and for Ctrl+V here.
     static void copy(const std::string& text);

@@ -13,26 +13,6 @@ namespace
 // Letters come from the first that has them. The first has Latin, Hangul and Chinese letters that suit each other.
 constexpr const char* families[] = {"WenQuanYi Micro Hei", "Loma", "DejaVu Sans"};
 
-/// Vietnamese letters that the first font draws as others, "ờ" as "ớ" and "ỡ" as "õ": they come from the next.
-constexpr FcChar32 wrongLetters[] = {0x1EDD, 0x1EE1};
-
-void leaveOutWrongLetters(FcConfig* config)
-{
-    const FcFontSet* fonts = FcConfigGetFonts(config, FcSetApplication);
-    for (int i = 0; fonts && i < fonts->nfont; ++i) {
-        FcChar8* family = nullptr;
-        FcCharSet* letters = nullptr;
-        if (FcPatternGetString(fonts->fonts[i], FC_FAMILY, 0, &family) != FcResultMatch) continue;
-        if (reinterpret_cast<const char*>(family) != std::string_view(families[0])) continue;
-        if (FcPatternGetCharSet(fonts->fonts[i], FC_CHARSET, 0, &letters) != FcResultMatch) continue;
-        FcCharSet* right = FcCharSetCopy(letters);
-        for (const FcChar32 letter : wrongLetters) FcCharSetDelChar(right, letter);
-        FcPatternDel(fonts->fonts[i], FC_CHARSET);
-        FcPatternAddCharSet(fonts->fonts[i], FC_CHARSET, right);
-        FcCharSetDestroy(right);
-    }
-}
-
 /// Only these fonts, however many the device has: a text has the same size everywhere.
 PangoFontMap* makeFontMap()
 {
@@ -52,12 +32,25 @@ PangoFontMap* makeFontMap()
         FcPatternDestroy(pattern);
     }
     FcObjectSetDestroy(wanted);
-    leaveOutWrongLetters(own);
 
     PangoFontMap* map = pango_ft2_font_map_new();
     if (!files.empty()) pango_fc_font_map_set_config(PANGO_FC_FONT_MAP(map), own);
     FcConfigDestroy(own);
     return map;
+}
+
+/// The first font draws two Vietnamese letters as others, "ờ" as "ớ" and "ỡ" as "õ": they come from the next that has them.
+/// Pango has to be told; what the font's own pattern leaves out, it believes to be made of "ơ" and a mark.
+void leaveOutWrongLetters(PangoContext* context)
+{
+    PangoFontDescription* description = pango_font_description_from_string(families[0]);
+    if (PangoFont* font = pango_context_load_font(context, description)) {
+        PangoCoverage* letters = pango_font_get_coverage(font, nullptr);
+        for (const int letter : {0x1EDD, 0x1EE1}) pango_coverage_set(letters, letter, PANGO_COVERAGE_NONE);
+        g_object_unref(letters);
+        g_object_unref(font);
+    }
+    pango_font_description_free(description);
 }
 
 /// Pango's layout, used for one text after the other.
@@ -70,6 +63,7 @@ struct Engine
     {
         PangoFontMap* map = makeFontMap();
         PangoContext* context = pango_font_map_create_context(map);
+        leaveOutWrongLetters(context);
         pango_context_set_round_glyph_positions(context, FALSE);
         pango_context_set_base_dir(context, PANGO_DIRECTION_LTR);
         layout = pango_layout_new(context);

@@ -7,6 +7,8 @@
 #include "engine/ui/Touch.h"
 #include "engine/Utf8.h"
 
+#include <climits>
+
 LAYOUT_COMPILED_HERE(Input)
 
 namespace

@@ -173,7 +173,7 @@ TEST_F(RendererTest, DrawsAFrameWhenSomethingHasChanged)
     tween->duration = 0.2f;
     Frame::run();
 
-    SDL_Window* const window = SDL_GetWindowFromID(1);
+    SDL_Window* const window = SDL_GL_GetCurrentWindow();
     const std::pair<const char*, std::function<void()>> changes[] = {
         {"a widget's colour",
          [&] {
@@ -245,7 +245,7 @@ TEST_F(RendererTest, TheWindowTellsOfClosingFocusAndSize)
     Frame::run();
     EXPECT_EQ(watcher->focus, std::vector({false, true}));
 
-    SDL_SetWindowSize(SDL_GetWindowFromID(1), 800, 600);
+    SDL_SetWindowSize(SDL_GL_GetCurrentWindow(), 800, 600);
     Frame::run();
     EXPECT_EQ(Screen::width(), 800);
     EXPECT_EQ(Screen::height(), 600);

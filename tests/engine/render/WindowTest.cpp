@@ -55,7 +55,7 @@ protected:
 
     static void push(SDL_Event event)
     {
-        SDL_PushEvent(&event);
+        Window::tell(event);
         for (int i = 0; i < 3; ++i) Frame::run();
     }
     static void press(SDL_Keycode key, int modifiers = 0, SDL_Scancode place = SDL_SCANCODE_UNKNOWN)

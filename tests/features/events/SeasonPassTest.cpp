@@ -245,6 +245,7 @@ TEST_F(SeasonPassTest, ADayOfTheSeason)
     ASSERT_TRUE(waitFor([&] { return !quest(pass->uiSeasonQuest->uiTableDay, "Warming Up")->complete->isOn(); }, 90));
     EXPECT_EQ(quest(pass->uiSeasonQuest->uiTableDay, "Warming Up")->labelCount->text(), "(0/5)");
     EXPECT_NE(quest(pass->uiSeasonQuest->uiTableWeek, "Peace on the Roads")->labelCount->text(), "(0/200)");
-    EXPECT_EQ(user().nPoint[+ePOINT::SEASONPASS], points) << "the way stays";
+    EXPECT_GE(user().nPoint[+ePOINT::SEASONPASS], points)
+        << "the way stays; he may have struck back at a boar meanwhile";
     EXPECT_TRUE(reward(2, true).objCheck->object()->isOn());
 }
