@@ -156,7 +156,8 @@ void UIEntityText::GiveWay(FreeScreen& screen, std::vector<Rect>& taken, bool ri
         Vec3 place = object->worldPosition();
         Rect lines = entityInfo->bounds();
         lines = {lines.x0 + place.x, lines.y0 + place.y, lines.x1 + place.x, lines.y1 + place.y};
-        down_ = lerp(down_, screen.below(lines), std::min(Time::step() * movesPerSecond, 1.0f));
+        const float part = object->isOn() ? std::min(Time::step() * movesPerSecond, 1.0f) : 1; // at once, if unseen
+        down_ = lerp(down_, screen.below(lines), part);
         if (const float down = std::round(down_); down != 0) {
             place.y -= down;
             lines.y0 -= down;

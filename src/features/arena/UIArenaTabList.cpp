@@ -3,12 +3,14 @@
 #include "core/StringMng.h"
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "features/arena/ArenaRows.h"
 #include "player/GameData.h"
 #include "player/User.h"
 #include "tables/TableHelper.h"
 #include "ui/MessageBox.h"
 #include "ui/UICommon.h"
+#include "ui/WhyNot.h"
 
 namespace
 {
@@ -26,7 +28,7 @@ void UIArenaTabListItem::SetData(const _ARENA_DATA& data)
     buttonBattle->object()->setActive(!isPaid);
     buttonBattleEx->object()->setActive(isPaid);
     labelBattleCost->setText(UICommon::GetDigitNumber(cost));
-    UICommon::SetEnable(buttonBattle, count < UIArenaTabList::challenges);
+    EnableUnless(buttonBattle, count < UIArenaTabList::challenges ? "" : Localization::text("Dungeon.UsedUp"));
 }
 
 void UIArenaTabListItem::OnClickBattle()

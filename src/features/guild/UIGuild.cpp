@@ -21,6 +21,7 @@
 #include "tables/TableHelper.h"
 #include "ui/MessageBox.h"
 #include "ui/UICommon.h"
+#include "ui/WhyNot.h"
 #include "ui/Windows.h"
 
 LAYOUT_COMPILED_HERE(UIGuild)
@@ -186,5 +187,6 @@ void UIGuild::TogglePreSet()
                        (!_sLoadMunpa || _sLoadMunpa->munpaid == user().MunpaData.dwMunpaID);
     toggle[Info]->setEnabled(true);
     for (const int32_t page : {Quest, History, Dungeon, Member, Skill, War})
-        toggle[static_cast<size_t>(page)]->setEnabled(page == Member ? isMember : isOwn);
+        EnableUnless(toggle[static_cast<size_t>(page)],
+                     (page == Member ? isMember : isOwn) ? "" : Localization::text("WhyNot.OtherGuild"));
 }

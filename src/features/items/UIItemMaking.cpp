@@ -25,6 +25,7 @@
 #include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
+#include "ui/WhyNot.h"
 
 #include <charconv>
 #include <set>
@@ -248,7 +249,9 @@ void UIItemMaking::UpdateCount(int32_t count)
     if (inputCount->text() != std::to_string(count)) inputCount->setWithoutNotice(std::to_string(count));
     const int64_t total = tblItemCombine ? int64_t(tblItemCombine->dwgold) * count : 0;
     labelPrice->setText(UICommon::GetPrice(total, total <= gold()));
-    uiButton->setEnabled(tblItemCombine && total <= gold() && !iconSlots[0]->IsBlock());
+    const bool canMake = tblItemCombine && total <= gold() && !iconSlots[0]->IsBlock();
+    const char* const missing = tblItemCombine ? "WhyNot.RedIsMissing" : "UIItemMaking.Choose";
+    EnableUnless(uiButton, canMake ? "" : Localization::text(missing));
 }
 
 void UIItemMaking::OnCountAdd() { UpdateCount(std::min(typedCount(), maxCount) + 1); }

@@ -16,6 +16,7 @@
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/UICommon.h"
+#include "ui/WhyNot.h"
 #include "ui/Windows.h"
 #include "world/EntityMgr.h"
 
@@ -156,6 +157,7 @@ void UIDungeonEnteranceInfo::SetButtonState(const _TABLE_ZONE* tblZone, bool not
     ShowCounts(zone, notDay ? _DUNGEON_DATA() : record);
     EnableButtons(state == ENABLE_ENTER, state == ENABLE_INIT && record.nChargeCount < zone.dwreset,
                   state == ENABLE_INIT && record.nChargeCount02 < zone.dwreset02);
+    for (const auto& button : {buttonStart, buttonStart2}) EnableUnless(button, ReasonOf(zone, state));
 }
 
 void UIDungeonEnteranceInfo::ShowRemaining(const _TABLE_ZONE& zone, int32_t used)

@@ -23,6 +23,7 @@
 #include "tables/TableManager.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
+#include "ui/WhyNot.h"
 #include "ui/Windows.h"
 #include "world/EntityMgr.h"
 #include "world/PlayerBuildChar.h"
@@ -186,7 +187,9 @@ void UIShopClothes::ShowInfo()
     labelTime->setText(ShopClothItem::SaleText(cloth->nItemID));
     const bool canPay = cloth->tblShop->fPriceValue <= static_cast<float>(user().nPoint[+ePOINT::RUBY]);
     buttonBuy->ShowPrice(cloth->tblShop->dwPriceType, cloth->tblShop->fPriceValue, 0, canPay);
-    buttonBuy->setEnabled(canPay && GetItemData_ItemCount(user(), cloth->nItemID) == 0);
+    constexpr uint32_t needsRubies = 4, yours = 539;
+    const bool isHis = GetItemData_ItemCount(user(), cloth->nItemID) != 0;
+    EnableUnless(buttonBuy, isHis ? TableHelper::GetString(yours) : canPay ? "" : TableHelper::GetString(needsRubies));
 }
 
 void UIShopClothes::OnClothItemPreview()

@@ -25,7 +25,6 @@
 #include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
-#include "ui/WhyNot.h"
 #include "ui/Windows.h"
 
 #include <charconv>
@@ -167,8 +166,7 @@ void InterChatting::OnClose(bool bBack)
 
 void InterChatting::EnableToggleTab(eCHATTYPE filterType, bool bEnable)
 {
-    const char* const whyNot = filterType == CHATTYPE_PARTY ? "WhyNot.NoParty" : "WhyNot.NoGuild";
-    EnableUnless(toggleTab[static_cast<size_t>(filterType)], bEnable ? "" : Localization::text(whyNot));
+    InterChattingMini::EnableChannel(toggleTab[static_cast<size_t>(filterType)], filterType, bEnable);
     if (bEnable || InterChattingMini::nFilterType != filterType) return;
     ForgetText();
     InterChattingMini::nFilterType = CHATTYPE_NOTICE;

@@ -2,6 +2,7 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "engine/Timed.h"
 #include "engine/ui/Button.h"
 #include "engine/Utf8.h"
@@ -16,6 +17,7 @@
 #include "tables/TableManager.h"
 #include "ui/ChatHyperlink.h"
 #include "ui/UICommon.h"
+#include "ui/WhyNot.h"
 #include "ui/Windows.h"
 #include "world/AnimationMgr.h"
 #include "world/EntityMgr.h"
@@ -213,6 +215,8 @@ void InterChattingMini::UpdateLanguage()
     for (int32_t i = 0; const int32_t name : names)
         dicChatColor[static_cast<eCHATTYPE>(i++)].typeName = TableHelper::GetString(name);
     uiReuseContainer->Show({});
+    for (const auto channel : {eCHATTYPE::CHATTYPE_PARTY, eCHATTYPE::CHATTYPE_MUNPA})
+        EnableToggleTab(channel, toggleTab[static_cast<size_t>(channel)]->isEnabled());
 }
 
 void InterChattingMini::Measure(ChatData& line) const
@@ -240,9 +244,15 @@ void InterChattingMini::UpdateFilterAdd(const Held<ChatData>& chatData)
     if (nFilterType == eCHATTYPE::CHATTYPE_NOTICE || nFilterType == chatData->chatType) uiReuseContainer->Add(chatData);
 }
 
+void InterChattingMini::EnableChannel(const Ref<Toggle>& tab, eCHATTYPE channel, bool enable)
+{
+    const char* const whyNot = channel == eCHATTYPE::CHATTYPE_PARTY ? "WhyNot.NoParty" : "WhyNot.NoGuild";
+    EnableUnless(tab, enable ? "" : Localization::text(whyNot));
+}
+
 void InterChattingMini::EnableToggleTab(eCHATTYPE filterType, bool bEnable)
 {
-    toggleTab[static_cast<size_t>(filterType)]->setEnabled(bEnable);
+    EnableChannel(toggleTab[static_cast<size_t>(filterType)], filterType, bEnable);
     if (!bEnable && nFilterType == filterType) SetFilterType(eCHATTYPE::CHATTYPE_NOTICE);
 }
 

@@ -45,6 +45,8 @@ public:
     /// What both views show: a channel, or with CHATTYPE_NOTICE all lines.
     inline static eCHATTYPE nFilterType = eCHATTYPE::CHATTYPE_NOTICE;
     static ChatLines Filtered();
+    /// Who is in no party or guild hears that when he touches its channel.
+    static void EnableChannel(const Ref<Toggle>& tab, eCHATTYPE channel, bool enable);
 
     // ---- The panel
     std::array<Ref<Toggle>, 4> toggleTab; // all, region, party, guild

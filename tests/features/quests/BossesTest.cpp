@@ -42,6 +42,8 @@ TEST_F(BossesTest, FallOneAfterTheOther)
     EXPECT_EQ(panel()->zoneid, ferryman);
     EXPECT_FALSE(panel()->buttonStart->isEnabled());
     EXPECT_EQ(panel()->labelBlock->text(), "Old Tusker comes first");
+    tap(panel()->buttonStart);
+    EXPECT_EQ(Pilot::text("InterMessage.labelMessage"), "Old Tusker comes first");
     Pilot::press("InterDungeon_Boss_In.uiTitlebar.buttonBack");
     run(0.5);
     tap(bosses()->dungeonBossSlot[0].slot);

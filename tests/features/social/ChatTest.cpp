@@ -134,6 +134,8 @@ TEST_F(ChatTest, TheyTalkInTheZone)
     run(0.3);
     EXPECT_TRUE(panel->toggleTab[0]->value());
     EXPECT_EQ(panel->uiReuseContainer->uiScrollView->verticalScrollBar->value(), 1) << "the last lines show";
+    tap(panel->toggleTab[2]);
+    EXPECT_EQ(Pilot::text("InterMessage.labelMessage"), "You are in no party.");
 }
 
 TEST_F(ChatTest, TheyWhisperUntilOneBlocksTheOther)
