@@ -93,6 +93,23 @@ TEST_F(CameraTest, MarksOnTheGroundShowThroughWhatIsSeeThrough)
     EXPECT_GT(at(behind).r, at(behind).g + 0.3f);
 }
 
+/// Ground rises between the corners of a mark; what stands on it does not let the mark through.
+TEST_F(CameraTest, GroundThatIsALittleHigherDoesNotHideAMark)
+{
+    const Vec3 place(0, 0, 5), way = place - camera->object()->worldPosition();
+    const auto front = box(place, {0, 1, 0, 1}), mark = box(place + way * 0.05f, {1, 0, 0, 0.8f});
+    mark->isOnGround = true;
+    const auto isSeen = [&] {
+        Frame::run();
+        return at(place).r > at(place).g;
+    };
+    EXPECT_FALSE(isSeen()) << "a wall";
+    front->object()->tag = "Ground";
+    EXPECT_TRUE(isSeen());
+    mark->object()->setPosition(place + way * 0.5f - Vec3(0, 0.5f, 0));
+    EXPECT_FALSE(isSeen()) << "a hill";
+}
+
 TEST_F(CameraTest, WhomAMovementLeadsAwayShowsWhereItIs)
 {
     const auto file = std::make_shared<ModelFile>();

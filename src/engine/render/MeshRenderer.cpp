@@ -1,5 +1,6 @@
 #include "engine/render/MeshRenderer.h"
 
+#include "engine/render/DrawingOrder.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Shader.h"
 
@@ -174,6 +175,19 @@ void drawTriangles(const Mesh& mesh)
 
 bool isSeeThrough(const MeshCall& call) { return call.look->adds || call.look->tint.a < 0.999f || call.look->bend > 0; }
 
+// One bit of the stencil tells where ground shows, the others where a shadow lies.
+constexpr GLuint groundBit = 0x80, shadowBits = 0x7F;
+
+/// The same pixels, but as if all of it were nearer to the camera by this share of its distance.
+Matrix nearer(Matrix toScreen, float share)
+{
+    for (size_t column = 0; column < 16; column += 4) {
+        float& depth = toScreen.columns[column + 2];
+        depth += share * (depth - toScreen.columns[column + 3]);
+    }
+    return toScreen;
+}
+
 /// Binds a picture of all that has been drawn so far, and tells the program its size.
 void useScreen(const Program& program)
 {
@@ -270,6 +284,7 @@ void MeshRenderer::draw(const DrawList& list)
         set(program.fog, look.unlit ? Color{0, 0, 0, 0} : air);
         glUniform4f(program.part, look.part.x0, look.part.y0, look.part.width(), look.part.height());
         glUniform1f(program.cutoff, cutoff);
+        glStencilFunc(GL_ALWAYS, DrawingOrder::isGround(call) ? groundBit : 0, groundBit);
         if (look.outlineWidth > 0) { // the same, larger and inside out, behind it
             glCullFace(GL_FRONT);
             set(program.tint, Color{0, 0, 0, look.tint.a});
@@ -282,6 +297,16 @@ void MeshRenderer::draw(const DrawList& list)
         set(program.flash, look.flash);
         glUniform1f(program.outline, 0);
         if (call.mesh->isTwoSided) glDisable(GL_CULL_FACE);
+        if (DrawingOrder::isMark(call)) { // first where ground shows, then on floors and bridges
+            // Between the corners of a mark, the ground may be higher.
+            constexpr float share = 0.1f;
+            glStencilFunc(GL_EQUAL, groundBit, groundBit);
+            const Matrix near = nearer(list.camera * call.place, share);
+            glUniformMatrix4fv(program.place, 1, GL_FALSE, near.columns.data());
+            drawTriangles(*call.mesh);
+            glStencilFunc(GL_EQUAL, 0, groundBit);
+            glUniformMatrix4fv(program.place, 1, GL_FALSE, (list.camera * call.place).columns.data());
+        }
         drawTriangles(*call.mesh);
         if (call.mesh->isTwoSided) glEnable(GL_CULL_FACE);
     };
@@ -292,15 +317,24 @@ void MeshRenderer::draw(const DrawList& list)
     std::ranges::sort(solid, {}, &MeshCall::distance); // what is hidden costs no pixels
     std::ranges::sort(seeThrough, std::ranges::greater(), &MeshCall::distance);
 
+    const bool hasMarks = std::ranges::any_of(list.meshes, &DrawingOrder::isMark);
+    auto findGround = [&] {
+        if (hasMarks) glEnable(GL_STENCIL_TEST);
+        glStencilMask(groundBit);
+        glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
+    };
+    findGround();
     glDisable(GL_BLEND);
     glCullFace(GL_BACK);
     for (const MeshCall* call : solid) drawMesh(*call);
+    glDisable(GL_STENCIL_TEST);
 
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     if (lighting.shadow > 0 && !list.shadows.empty()) { // two of them darken a place once
         glEnable(GL_STENCIL_TEST);
-        glStencilFunc(GL_EQUAL, 0, 0xFF);
+        glStencilMask(shadowBits);
+        glStencilFunc(GL_EQUAL, 0, shadowBits);
         glStencilOp(GL_KEEP, GL_KEEP, GL_INCR);
         glEnable(GL_POLYGON_OFFSET_FILL);
         glPolygonOffset(-2, -8);
@@ -317,6 +351,7 @@ void MeshRenderer::draw(const DrawList& list)
         glDisable(GL_STENCIL_TEST);
     }
 
+    findGround(); // the surface of water
     for (const MeshCall* call : seeThrough) {
         // What adds light leaves the picture as see-through as it was.
         glBlendFuncSeparate(GL_ONE, call->look->adds ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA,
@@ -324,6 +359,7 @@ void MeshRenderer::draw(const DrawList& list)
         glDepthMask(!call->look->adds && !call->look->unlit); // light hides nothing, and what is painted on the ground
         drawMesh(*call);
     }
+    glDisable(GL_STENCIL_TEST);
 
     // Quads come next: in front of what is behind them, and hiding nothing.
     glDisable(GL_CULL_FACE);
