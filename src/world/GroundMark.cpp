@@ -108,15 +108,18 @@ void GroundMark::bend(Model& model)
         even->corners = shared->corners;
     }
     if (const float size = std::max(std::abs(scaleNow.x), std::abs(scaleNow.z)); size > fineUpTo) {
-        constexpr float longest = 2; // metres: hills stand out between its corners
+        constexpr float longest = 3; // metres: hills stand out between its corners
         fineUpTo = size * 1.3f;
         cutLongEdges(*even, longest / fineUpTo);
     }
     model.mesh->corners = even->corners;
     model.mesh->vertices = even->vertices;
+    const GameObject& space = *model.object(); // asked once: there are many corners
+    const Vec3 middle = space.toWorld({}), x = space.toWorld({1, 0, 0}) - middle, y = space.toWorld({0, 1, 0}) - middle,
+               z = space.toWorld({0, 0, 1}) - middle, up = space.fromWorld(middle + Vec3(0, 1, 0));
     for (MeshVertex& vertex : model.mesh->vertices) {
-        const Vec3 point = model.object()->toWorld(vertex.position);
-        vertex.position = model.object()->fromWorld({point.x, heightAt(point) + lift, point.z});
+        const Vec3 point = middle + x * vertex.position.x + y * vertex.position.y + z * vertex.position.z;
+        vertex.position += up * (heightAt(point) + lift - point.y);
     }
     model.mesh->changed();
 }
