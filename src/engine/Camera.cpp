@@ -177,7 +177,7 @@ void Camera::draw(DrawList& list)
             call.mesh = model->mesh.get();
             call.look = &model->look;
             call.place = Matrix::scaleAndMove({1, 1, 1}, eye);
-            call.distance = DrawingOrder::sky;
+            call.distance = farthest;
             list.meshes.push_back(call);
             continue;
         }
@@ -205,7 +205,7 @@ void Camera::draw(DrawList& list)
         if (skeleton) call.bones = &skeleton->matrices(model->mesh->skin);
         call.distance = distance;
         if (model->isOnGround) call.distance += DrawingOrder::marks;
-        if (Terrain::isGround(*model->object())) call.distance = DrawingOrder::ground;
+        if (model->object()->layer == Terrain::waterLayer) call.distance = DrawingOrder::water; // the rest is on it
         if (isSeen) list.meshes.push_back(call);
         if (!hasShadow) continue;
 

@@ -97,10 +97,7 @@ void Terrain::started()
 void Terrain::show(const TerrainParts& parts)
 {
     const auto ground = GameObject::createInactive(groundName, object());
-    for (const auto& mesh : parts.ground) {
-        pieces_.push_back(addModel("Piece", ground, mesh)->object());
-        pieces_.back()->tag = groundName;
-    }
+    for (const auto& mesh : parts.ground) pieces_.push_back(addModel("Piece", ground, mesh)->object());
     for (const auto& [mesh, solid] : parts.water) {
         const auto water = addModel("Water", ground, mesh);
         water->look.tint = Color().withAlpha(0.99f); // see-through
@@ -135,8 +132,6 @@ void Terrain::show(const TerrainParts& parts)
     isReady_ = true;
     loading_.reset();
 }
-
-bool Terrain::isGround(const GameObject& piece) { return piece.layer == waterLayer || piece.tag == groundName; }
 
 float Terrain::sight(const Ray& ray, float length)
 {

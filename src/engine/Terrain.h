@@ -68,9 +68,6 @@ public:
     /// The shadows on it lie as the light falls now, or nobody can see them.
     bool isPainted() const;
 
-    /// A piece of it, or water: one of the models that marks lie on.
-    static bool isGround(const GameObject& piece);
-
     /// How far along a ray the ground begins, or its length. What stands on the ground does not count.
     static float sight(const Ray& ray, float length);
 

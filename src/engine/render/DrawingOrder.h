@@ -2,12 +2,11 @@
 
 #include "engine/render/MeshRenderer.h"
 
-/// The ground and the marks on it are told by their distance, which is beyond that of all that stands there. So ground is
-/// drawn after the solid things that hide it, water before all else that is see-through, and marks next.
+/// Water and the marks on the ground are drawn before all else that is see-through. So they are told by their distance,
+/// which is beyond that of all that stands there.
 namespace DrawingOrder
 {
-constexpr float marks = 1e5f, ground = 1e6f, sky = 1e7f;
+constexpr float marks = 1e5f, water = 1e6f;
 
-inline bool isGround(const MeshCall& call) { return call.distance == ground; }
-inline bool isMark(const MeshCall& call) { return call.distance >= marks && call.distance < ground; }
+inline bool isMark(const MeshCall& call) { return call.distance >= marks && call.distance < water; }
 } // namespace DrawingOrder

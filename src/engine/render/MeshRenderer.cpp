@@ -175,8 +175,8 @@ void drawTriangles(const Mesh& mesh)
 
 bool isSeeThrough(const MeshCall& call) { return call.look->adds || call.look->tint.a < 0.999f || call.look->bend > 0; }
 
-// One bit of the stencil tells where ground shows, the others where a shadow lies.
-constexpr GLuint groundBit = 0x80, shadowBits = 0x7F;
+// One bit of the stencil tells where a figure shows, the others where a shadow lies.
+constexpr GLuint figureBit = 0x80, shadowBits = 0x7F;
 
 /// The same pixels, but as if all of it were nearer to the camera by this share of its distance.
 Matrix nearer(Matrix toScreen, float share)
@@ -273,7 +273,11 @@ void MeshRenderer::draw(const DrawList& list)
         if (picture) Renderer::send(*picture);
         send(*call.mesh);
         const Program& program = use(kind);
-        glUniformMatrix4fv(program.place, 1, GL_FALSE, (list.camera * call.place).columns.data());
+        const bool isMark = DrawingOrder::isMark(call);
+        const Matrix toScreen = list.camera * call.place;
+        constexpr float rises = 0.05f; // so much does the ground between the corners of a mark
+        glUniformMatrix4fv(program.place, 1, GL_FALSE, (isMark ? nearer(toScreen, rises) : toScreen).columns.data());
+        glStencilFunc(isMark ? GL_EQUAL : GL_ALWAYS, call.bones ? figureBit : 0, figureBit);
         if (call.bones) setBones(program, *call.bones);
         if (bends) useScreen(program);
         glUniform1f(program.bend, look.bend);
@@ -284,7 +288,6 @@ void MeshRenderer::draw(const DrawList& list)
         set(program.fog, look.unlit ? Color{0, 0, 0, 0} : air);
         glUniform4f(program.part, look.part.x0, look.part.y0, look.part.width(), look.part.height());
         glUniform1f(program.cutoff, cutoff);
-        glStencilFunc(GL_ALWAYS, DrawingOrder::isGround(call) ? groundBit : 0, groundBit);
         if (look.outlineWidth > 0) { // the same, larger and inside out, behind it
             glCullFace(GL_FRONT);
             set(program.tint, Color{0, 0, 0, look.tint.a});
@@ -297,16 +300,6 @@ void MeshRenderer::draw(const DrawList& list)
         set(program.flash, look.flash);
         glUniform1f(program.outline, 0);
         if (call.mesh->isTwoSided) glDisable(GL_CULL_FACE);
-        if (DrawingOrder::isMark(call)) { // first where ground shows, then on floors and bridges
-            // Between the corners of a mark, the ground may be higher.
-            constexpr float share = 0.1f;
-            glStencilFunc(GL_EQUAL, groundBit, groundBit);
-            const Matrix near = nearer(list.camera * call.place, share);
-            glUniformMatrix4fv(program.place, 1, GL_FALSE, near.columns.data());
-            drawTriangles(*call.mesh);
-            glStencilFunc(GL_EQUAL, 0, groundBit);
-            glUniformMatrix4fv(program.place, 1, GL_FALSE, (list.camera * call.place).columns.data());
-        }
         drawTriangles(*call.mesh);
         if (call.mesh->isTwoSided) glEnable(GL_CULL_FACE);
     };
@@ -318,12 +311,12 @@ void MeshRenderer::draw(const DrawList& list)
     std::ranges::sort(seeThrough, std::ranges::greater(), &MeshCall::distance);
 
     const bool hasMarks = std::ranges::any_of(list.meshes, &DrawingOrder::isMark);
-    auto findGround = [&] {
+    auto findFigures = [&] {
         if (hasMarks) glEnable(GL_STENCIL_TEST);
-        glStencilMask(groundBit);
+        glStencilMask(figureBit);
         glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
     };
-    findGround();
+    findFigures();
     glDisable(GL_BLEND);
     glCullFace(GL_BACK);
     for (const MeshCall* call : solid) drawMesh(*call);
@@ -351,7 +344,7 @@ void MeshRenderer::draw(const DrawList& list)
         glDisable(GL_STENCIL_TEST);
     }
 
-    findGround(); // the surface of water
+    findFigures(); // water hides their legs
     for (const MeshCall* call : seeThrough) {
         // What adds light leaves the picture as see-through as it was.
         glBlendFuncSeparate(GL_ONE, call->look->adds ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA,
