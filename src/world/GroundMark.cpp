@@ -71,6 +71,12 @@ void cutLongEdges(Mesh& mesh, float longest)
 }
 } // namespace
 
+void GroundMark::enabled()
+{
+    heights_.clear(); // it may show somewhere else now
+    for (auto& [model, bent] : bent_) bent.fineUpTo = 0;
+}
+
 void GroundMark::afterUpdated()
 {
     const auto parent = object()->parent();
@@ -108,9 +114,9 @@ void GroundMark::bend(Model& model)
         even->corners = shared->corners;
     }
     if (const float size = std::max(std::abs(scaleNow.x), std::abs(scaleNow.z)); size > fineUpTo) {
-        constexpr float longest = 3; // metres: hills stand out between its corners
+        constexpr float longest = 2; // metres: hills stand out between its corners
         fineUpTo = size * 1.3f;
-        cutLongEdges(*even, longest / fineUpTo);
+        if (!isEven(placeNow, fineUpTo * even->bounds().size().x / 2)) cutLongEdges(*even, longest / fineUpTo);
     }
     model.mesh->corners = even->corners;
     model.mesh->vertices = even->vertices;
@@ -134,6 +140,20 @@ void GroundMark::lookAround()
     middleZ_ = z;
     heights_.assign(static_cast<size_t>(across * across), std::numeric_limits<float>::quiet_NaN());
     heights_[reach * across + reach] = middle.y;
+}
+
+/// No hill stands out above straight lines from the middle to the edge.
+bool GroundMark::isEven(Vec3 middle, float radius)
+{
+    constexpr float most = 0.1f; // is drawn over
+    for (int side = 0; side < 8; ++side) {
+        const Vec3 edge = middle + Quat::about({0, 1, 0}, static_cast<float>(side) * 45) * Vec3(0, 0, radius);
+        for (const float way : {0.25f, 0.5f, 0.75f}) {
+            const float straight = std::lerp(heightAt(middle), heightAt(edge), way);
+            if (heightAt(middle + (edge - middle) * way) > straight + most) return false;
+        }
+    }
+    return true;
 }
 
 /// Between four full metres: rays cost too much for each corner of a mark that grows or turns.

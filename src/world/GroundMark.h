@@ -14,7 +14,7 @@ class Model;
 class GroundMark : public Component
 {
 protected:
-    void enabled() override { heights_.clear(); } // it may show somewhere else now
+    void enabled() override;
     void afterUpdated() override;
     Priority priority() const override { return Priority::Effects; }
 
@@ -27,6 +27,7 @@ private:
     };
     void bend(Model& model);
     void lookAround();
+    bool isEven(Vec3 middle, float radius);
     float heightAt(Vec3 place);
     float groundAt(int x, int z);
 
