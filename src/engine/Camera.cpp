@@ -5,6 +5,7 @@
 #include "engine/Light.h"
 #include "engine/Model.h"
 #include "engine/Physics.h"
+#include "engine/render/DrawingOrder.h"
 #include "engine/Skeleton.h"
 #include "engine/Terrain.h"
 #include "engine/Time.h"
@@ -203,8 +204,8 @@ void Camera::draw(DrawList& list)
         call.place = Matrix::toWorld(skeleton ? *skeleton->object() : *model->object());
         if (skeleton) call.bones = &skeleton->matrices(model->mesh->skin);
         call.distance = distance;
-        if (model->isOnGround) call.distance += farthest;
-        if (model->object()->layer == Terrain::waterLayer) call.distance = 2 * farthest; // the rest is on it
+        if (model->isOnGround) call.distance += DrawingOrder::marks;
+        if (model->object()->layer == Terrain::waterLayer) call.distance = DrawingOrder::water; // the rest is on it
         if (isSeen) list.meshes.push_back(call);
         if (!hasShadow) continue;
 

@@ -7,6 +7,7 @@
 #include "engine/Terrain.h"
 #include "engine/Time.h"
 #include "engine/ui/Touch.h"
+#include "engine/ui/UIRoot.h"
 #include "player/GameData.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableManager.h"
@@ -180,19 +181,46 @@ float CameraManager::Free(Quat view, float far) const
     return free;
 }
 
-/// Where the ground rises right behind the character, it looks down on it.
+/// How much of the picture is hidden by ground that stands before the character, from 0 to 1.
+float CameraManager::Hidden(Quat view, float far) const
+{
+    constexpr float before = 0.6f; // of the way to the character
+    constexpr int across = 7, high = 5;
+    const auto eye = camera->get<Camera>();
+    const Quat turn = view * camera->worldRotation().inverse();
+    const Vec3 from = object()->worldPosition() - view * Vec3(0, 0, far);
+    const Vec2 step{static_cast<float>(Screen::width()) / across, static_cast<float>(Screen::height()) / high};
+    int hidden = 0;
+    for (int x = 0; x < across; ++x)
+        for (int y = 0; y < high; ++y) {
+            const Vec2 pixel{(static_cast<float>(x) + 0.5f) * step.x, (static_cast<float>(y) + 0.5f) * step.y};
+            hidden += Terrain::sight({from, turn * eye->ray(pixel).direction}, far * before) < far * before;
+        }
+    return static_cast<float>(hidden) / (across * high);
+}
+
+/// Where the ground rises behind or beside the character, it looks down on it.
 void CameraManager::LookOverGround()
 {
     constexpr float enough = 5, step = 8, steepest = 75;
     Vec3 angles = object()->rotation().toEuler();
     angles.x -= steeper;
-    float wanted = 0;
-    const auto isFree = [&] {
-        const float far = std::min(enough, camera->position().length());
-        return Free(Quat::euler({angles.x + wanted, angles.y, 0}), far) == far;
-    };
-    while (angles.x + wanted < steepest && !isFree()) wanted += step;
-    steeper = lerp(steeper, wanted, 1 - std::exp(-5 * Time::step()));
+    const float far = camera->position().length();
+    float wanted = 0, least = 2;
+    for (float more = 0; more == 0 || angles.x + more < steepest + step; more += step) {
+        const Quat view = Quat::euler({angles.x + more, angles.y, 0});
+        const float free = Free(view, far);
+        const float hidden = free < std::min(enough, far) ? 1 : Hidden(view, free);
+        if (hidden < least) {
+            least = hidden;
+            wanted = more;
+        }
+        const bool comesBack = more < steeper - step / 2; // a little later, or it would sway with each step
+        if (hidden <= (comesBack ? 0.08f : 0.15f)) break;
+    }
+    constexpr float fastest = 60; // degrees in a second
+    const float most = fastest * Time::step(), way = (wanted - steeper) * (1 - std::exp(-5 * Time::step()));
+    steeper += std::clamp(way, -most, most);
     if (steeper < 0.01f) steeper = 0;
     object()->setRotation(Quat::euler({angles.x + steeper, angles.y, angles.z}));
 }

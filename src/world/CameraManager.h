@@ -77,6 +77,7 @@ private:
     void LookOverGround();
     void StayBeforeGround() const;
     float Free(Quat view, float far) const;
+    float Hidden(Quat view, float far) const;
     Quat FaceOf(const GameObject& speaker) const;
 
     Ref<GameObject> camera, camspot; // the place to which the camera moves

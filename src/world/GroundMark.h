@@ -14,20 +14,25 @@ class Model;
 class GroundMark : public Component
 {
 protected:
-    void enabled() override { heights_.clear(); } // it may show somewhere else now
+    void enabled() override;
     void afterUpdated() override;
     Priority priority() const override { return Priority::Effects; }
 
 private:
     struct Bent
     {
-        Held<Mesh> even;   // its mesh, as it was made
-        Vec3 place, scale; // where and how large it was when it was bent last
+        Held<Mesh> even;    // its mesh, as it was made, with more corners
+        Vec3 place, scale;  // where and how large it was when it was bent last
+        float fineUpTo = 0; // it has corners enough for that size
     };
     void bend(Model& model);
+    void lookAround();
+    bool isEven(Vec3 middle, float radius);
     float heightAt(Vec3 place);
+    float groundAt(int x, int z);
 
     bool isWide_ = false;
-    std::map<const Model*, Bent> bent_;            // the parts of a wide one
-    std::map<std::pair<int, int>, float> heights_; // of the ground below a wide one, at full metres
+    std::map<const Model*, Bent> bent_; // the parts of a wide one
+    std::vector<float> heights_;    // of the ground below a wide one, at full metres; not a number: not looked up yet
+    int middleX_ = 0, middleZ_ = 0; // of those
 };

@@ -36,6 +36,23 @@ protected:
         object->setActive(true);
         return model;
     }
+    /// Of one bone.
+    static Ref<Model> figure(Vec3 place, Color color)
+    {
+        const auto file = std::make_shared<ModelFile>();
+        file->bones.push_back({"Bip01", -1, {{0, 0, 0}, {}, {1, 1, 1}}});
+        const auto skin = std::make_shared<Skin>();
+        skin->bones = {"Bip01"};
+        skin->toBone.resize(1);
+        const auto object = GameObject::createInactive("figure");
+        object->add<Skeleton>()->file = file;
+        const auto model = object->add<Model>();
+        model->mesh = boxMesh({0.6f, 0.6f, 0.6f}, color);
+        model->mesh->skin = skin;
+        object->setPosition(place);
+        object->setActive(true);
+        return model;
+    }
     Color at(Vec3 point) const
     {
         const auto pixel = camera->toScreen(point);
@@ -93,28 +110,33 @@ TEST_F(CameraTest, MarksOnTheGroundShowThroughWhatIsSeeThrough)
     EXPECT_GT(at(behind).r, at(behind).g + 0.3f);
 }
 
+/// Ground rises between the corners of a mark.
+TEST_F(CameraTest, WhatIsALittleHigherDoesNotHideAMarkButFiguresDo)
+{
+    const Vec3 place(0, 0, 5), way = place - camera->object()->worldPosition();
+    const auto front = box(place, {0, 1, 0, 1}), mark = box(place + way * 0.03f, {1, 0, 0, 0.8f});
+    mark->isOnGround = true;
+    const auto isSeen = [&] {
+        Frame::run();
+        return at(place).r > at(place).g;
+    };
+    EXPECT_TRUE(isSeen());
+    front->object()->setActive(false);
+    const auto stands = figure(place, {0, 1, 0, 1});
+    EXPECT_FALSE(isSeen());
+    stands->object()->setActive(false);
+    front->object()->setActive(true);
+    mark->object()->setPosition(place + way * 0.5f - Vec3(0, 0.5f, 0));
+    EXPECT_FALSE(isSeen()) << "a hill";
+}
+
 TEST_F(CameraTest, WhomAMovementLeadsAwayShowsWhereItIs)
 {
-    const auto file = std::make_shared<ModelFile>();
-    const Place rest{{0, 1, 0}, {}, {1, 1, 1}}, away{{20, 1, 0}, {}, {1, 1, 1}};
-    file->bones.push_back({"Bip01", -1, rest});
-    const Clip leap{"Leap", 1, false, {}, {rest, away}};
-    const auto skin = std::make_shared<Skin>();
-    skin->bones = {"Bip01"};
-    skin->toBone.resize(1);
-    const auto mesh = boxMesh({0.3f, 0.3f, 0.3f}, {1, 0, 0, 1});
-    mesh->skin = skin;
-
-    const auto figure = GameObject::createInactive("figure");
-    const auto skeleton = figure->add<Skeleton>();
-    skeleton->file = file;
-    const auto model = figure->add<Model>();
-    model->mesh = mesh;
-    figure->setPosition({-20, 0, 4}); // far outside the picture
-    figure->setActive(true);
+    const auto model = figure({-20, 0, 4}, {1, 0, 0, 1}); // far outside the picture
     Frame::run();
     EXPECT_FALSE(model->isOnScreen());
-    skeleton->stand({&leap, 1});
+    const Clip leap{"Leap", 1, false, {}, {{{0, 0, 0}, {}, {1, 1, 1}}, {{20, 0, 0}, {}, {1, 1, 1}}}};
+    model->bentBy()->stand({&leap, 1});
     Frame::run();
     EXPECT_TRUE(model->isOnScreen());
 }

@@ -231,6 +231,25 @@ TEST_F(FieldCameraTest, IsNeverBehindAHill)
     EXPECT_NEAR(pitch(), usualPitch, 0.1);
 }
 
+/// In the village, where slopes rise beside the character.
+TEST_F(FieldCameraTest, GroundHidesLittleOfThePicture)
+{
+    for (const Vec2 place : {Vec2{92, 7}, {107, 12}, {167, 92}, {157, 107}, {132, 127}, {147, 87}}) {
+        const _VECTOR3 ground = player.service.onGround(player.record.Pos.nZone, place.x, place.y);
+        own->setWorldPosition(Navigation::nearest({ground.x, ground.y, ground.z}).value());
+        run(2.5);
+        const auto eye = Camera::main();
+        const float half = (eye->ray({}).from - rig->object()->worldPosition()).length() / 2;
+        int hidden = 0, all = 0;
+        for (float x = 0.05f; x < 1; x += 0.1f)
+            for (float y = 0.05f; y < 1; y += 0.1f, ++all) {
+                const Vec2 pixel{x * static_cast<float>(Screen::width()), y * static_cast<float>(Screen::height())};
+                hidden += Terrain::sight(eye->ray(pixel), half) < half;
+            }
+        EXPECT_LT(hidden * 4, all) << place.x << ", " << place.y;
+    }
+}
+
 TEST_F(FieldCameraTest, Shakes)
 {
     Time::setFrameStep(0.02);

@@ -1,5 +1,6 @@
 #include "engine/render/MeshRenderer.h"
 
+#include "engine/render/DrawingOrder.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Shader.h"
 
@@ -174,6 +175,19 @@ void drawTriangles(const Mesh& mesh)
 
 bool isSeeThrough(const MeshCall& call) { return call.look->adds || call.look->tint.a < 0.999f || call.look->bend > 0; }
 
+// One bit of the stencil tells where a figure shows, the others where a shadow lies.
+constexpr GLuint figureBit = 0x80, shadowBits = 0x7F;
+
+/// The same pixels, but as if all of it were nearer to the camera by this share of its distance.
+Matrix nearer(Matrix toScreen, float share)
+{
+    for (size_t column = 0; column < 16; column += 4) {
+        float& depth = toScreen.columns[column + 2];
+        depth += share * (depth - toScreen.columns[column + 3]);
+    }
+    return toScreen;
+}
+
 /// Binds a picture of all that has been drawn so far, and tells the program its size.
 void useScreen(const Program& program)
 {
@@ -259,7 +273,11 @@ void MeshRenderer::draw(const DrawList& list)
         if (picture) Renderer::send(*picture);
         send(*call.mesh);
         const Program& program = use(kind);
-        glUniformMatrix4fv(program.place, 1, GL_FALSE, (list.camera * call.place).columns.data());
+        const bool isMark = DrawingOrder::isMark(call);
+        const Matrix toScreen = list.camera * call.place;
+        constexpr float rises = 0.05f; // so much does the ground between the corners of a mark
+        glUniformMatrix4fv(program.place, 1, GL_FALSE, (isMark ? nearer(toScreen, rises) : toScreen).columns.data());
+        glStencilFunc(isMark ? GL_EQUAL : GL_ALWAYS, call.bones ? figureBit : 0, figureBit);
         if (call.bones) setBones(program, *call.bones);
         if (bends) useScreen(program);
         glUniform1f(program.bend, look.bend);
@@ -292,15 +310,24 @@ void MeshRenderer::draw(const DrawList& list)
     std::ranges::sort(solid, {}, &MeshCall::distance); // what is hidden costs no pixels
     std::ranges::sort(seeThrough, std::ranges::greater(), &MeshCall::distance);
 
+    const bool hasMarks = std::ranges::any_of(list.meshes, &DrawingOrder::isMark);
+    auto findFigures = [&] {
+        if (hasMarks) glEnable(GL_STENCIL_TEST);
+        glStencilMask(figureBit);
+        glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
+    };
+    findFigures();
     glDisable(GL_BLEND);
     glCullFace(GL_BACK);
     for (const MeshCall* call : solid) drawMesh(*call);
+    glDisable(GL_STENCIL_TEST);
 
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     if (lighting.shadow > 0 && !list.shadows.empty()) { // two of them darken a place once
         glEnable(GL_STENCIL_TEST);
-        glStencilFunc(GL_EQUAL, 0, 0xFF);
+        glStencilMask(shadowBits);
+        glStencilFunc(GL_EQUAL, 0, shadowBits);
         glStencilOp(GL_KEEP, GL_KEEP, GL_INCR);
         glEnable(GL_POLYGON_OFFSET_FILL);
         glPolygonOffset(-2, -8);
@@ -317,6 +344,7 @@ void MeshRenderer::draw(const DrawList& list)
         glDisable(GL_STENCIL_TEST);
     }
 
+    findFigures(); // water hides their legs
     for (const MeshCall* call : seeThrough) {
         // What adds light leaves the picture as see-through as it was.
         glBlendFuncSeparate(GL_ONE, call->look->adds ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA,
@@ -324,6 +352,7 @@ void MeshRenderer::draw(const DrawList& list)
         glDepthMask(!call->look->adds && !call->look->unlit); // light hides nothing, and what is painted on the ground
         drawMesh(*call);
     }
+    glDisable(GL_STENCIL_TEST);
 
     // Quads come next: in front of what is behind them, and hiding nothing.
     glDisable(GL_CULL_FACE);
