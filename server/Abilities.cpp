@@ -14,6 +14,7 @@
 #include "server/GameService.h"
 #include "server/Mentors.h"
 #include "server/MonsterBooks.h"
+#include "server/Society.h"
 #include "server/Treasures.h"
 #include "server/Zone.h"
 #include "tables/OtherTables.h"
@@ -172,6 +173,11 @@ _ABILITY_INFO abilitiesOf(const Player& player, const _DECK_DATA& preset)
         if (const auto pet = id ? GetPet(player.record, id) : nullptr)
             all.Add(abilitiesOfWorn(player, pet->nEquipPetItem));
     PlayerAbilityInfo().CalculatePercent(all);
+    // A master of the arena knows more than who has as much power otherwise, and skills are not in it. With so much more, it
+    // is that of a player who wins every other fight against him.
+    constexpr int32_t ofSkills = 20; // for each level
+    if (!isPerson(player))
+        all.value[_ABILITY_INFO::battlePower] += static_cast<float>(ofSkills * player.record.nPoint[+ePOINT::LEVEL]);
     return all;
 }
 } // namespace server

@@ -2,6 +2,7 @@
 
 #include "engine/Json.h"
 #include "server/GameService.h"
+#include "server/Society.h"
 
 namespace server
 {
@@ -62,7 +63,11 @@ Json describe(const _ARENA_DATA& record)
 Json describe(const std::vector<Player*>& players, eZONETYPE arena)
 {
     Json records = Json::array();
-    for (Player* player : players) records.add(describe(arenaRecord(*player, arena)));
+    for (Player* player : players) {
+        Json record = describe(arenaRecord(*player, arena));
+        record.set("ismaster", !isPerson(*player));
+        records.add(std::move(record));
+    }
     return records;
 }
 } // namespace server

@@ -137,7 +137,6 @@ BattlePlace GuildWar::placeOf(const Player& player)
 
 void GuildWar::ended(GameService& service, const Zone& battle, int32_t winner)
 {
-    constexpr int32_t forVictory = 3, forDraw = 1;
     Guilds& guilds = Guilds::of(service);
     const DateTime today = service.now().date();
     for (Guild& guild : guilds.guilds) {
@@ -148,10 +147,6 @@ void GuildWar::ended(GameService& service, const Zone& battle, int32_t winner)
         const eGAME_RESULT result = winner == 0          ? eGAME_RESULT::eGAME_DREW
                                     : winner == war.side ? eGAME_RESULT::eGAME_WIN
                                                          : eGAME_RESULT::eGAME_LOSE;
-        war.win += result == eGAME_RESULT::eGAME_WIN;
-        war.lose += result == eGAME_RESULT::eGAME_LOSE;
-        war.draw += result == eGAME_RESULT::eGAME_DREW;
-        war.point += result == eGAME_RESULT::eGAME_WIN ? forVictory : result == eGAME_RESULT::eGAME_DREW ? forDraw : 0;
         const Guild* const opponent = guilds.find(war.opponent);
         war.log.push_back({war.opponent, opponent ? opponent->name : "", today, result});
     }

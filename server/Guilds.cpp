@@ -110,6 +110,11 @@ const Guild::Member& Guild::master() const
 
 int32_t Guild::memberCount() const { return static_cast<int32_t>(std::ranges::count_if(members, &Member::isMember)); }
 
+bool Guild::hasPlayers() const
+{
+    return std::ranges::any_of(members, [](const Member& member) { return member.isMember() && !member.isVillager(); });
+}
+
 std::vector<Player*> Guild::playing(const GameService& service) const
 {
     std::vector<Player*> playing;
@@ -161,8 +166,6 @@ int32_t Guild::power(const GameService& service) const
     for (const Member& member : members)
         if (const Player* const player = service.player(member.player); player && member.isMember())
             power += player->record.fAbility[+eABILITY::BATTLE_POWER];
-        else if (member.isVillager())
-            power += 60.0f * static_cast<float>(member.level);
     return static_cast<int32_t>(power);
 }
 
@@ -237,17 +240,16 @@ void Guilds::begin(const GameService& service)
          .level = 3,
          .exp = 900,
          .points = 1800,
-         .gold = 5400,
-         .war = {.win = 3, .lose = 5, .draw = 1, .point = 10}},
+         .gold = 5400},
         {{"Grey Heron", CLASS_4, 44}, {"Reed Cutter", CLASS_1, 39}});
     add({.name = "Red Gate",
          .mark = "Icon_GM_01",
-         .notice = "Every war is ours.",
+         .notice = "We sign up for every war. 每場公會戰我們都報名！",
          .level = 4,
          .exp = 2500,
          .points = 5200,
          .gold = 15800,
-         .war = {.win = 14, .lose = 4, .draw = 2, .point = 44, .isAlwaysIn = true}},
+         .war = {.isAlwaysIn = true}},
         {{"General Huo", CLASS_3, 58}, {"Silent Spear", CLASS_1, 52}, {"Drummer Pang", CLASS_5, 49}});
 }
 

@@ -84,8 +84,7 @@ struct Guild
 
             FIELDS(opponent, name, day, result)
         };
-        int32_t win = 0, lose = 0, draw = 0, point = 0;
-        std::vector<Past> log;   // the latest last
+        std::vector<Past> log;   // all that it has fought, the latest last
         bool isAlwaysIn = false; // it needs no member to sign it up
 
         // The last one that it has signed up for:
@@ -95,7 +94,7 @@ struct Guild
         bool isOver = false;
         eMUNPA_ARENA told{}; // what its members know of it
 
-        FIELDS(win, lose, draw, point, log, isAlwaysIn, day, opponent, side, battle, isOver)
+        FIELDS(log, isAlwaysIn, day, opponent, side, battle, isOver)
     };
 
     /// How far it has come in its dungeon: see GuildDungeon.
@@ -144,6 +143,8 @@ struct Guild
     Member* find(uint32_t player);
     const Member& master() const;
     int32_t memberCount() const; // without those who wait
+    /// Or else it only has villagers.
+    bool hasPlayers() const;
     /// Its members who are playing.
     std::vector<Player*> playing(const GameService& service) const;
     /// Out of what it has, as this player has decided. Refuses when that is too little.
@@ -151,7 +152,7 @@ struct Guild
     void tell(const Player& player, int32_t type, std::vector<std::string> values = {});
     /// Who has asked belongs to it from now on. It hunts him no more.
     void admit(Player& player);
-    /// Its members' together.
+    /// Its players' together: villagers never fight.
     int32_t power(const GameService& service) const;
 
     FIELDS(id, name, mark, notice, level, exp, points, gold, isOpen, founded, members, log, war, vault, skills, wanted,

@@ -18,7 +18,7 @@ public:
 
     explicit SingleArena(GameService& service) : service_(service) {}
 
-    /// The masters come, unless they are there. They are friends with whoever wants it.
+    /// The masters come, unless they are there. Nobody plays them.
     void invite();
 
     /// Some who are better, then some who are not. Who has never fought here is the last of all.

@@ -46,7 +46,7 @@ DateTime lastHeart(const Player& player, uint32_t other)
     return last == hearts.end() ? DateTime() : today;
 }
 
-/// Masters are friends with any number.
+/// Masters were friends with any number.
 bool hasRoom(const Player& player)
 {
     return !isPerson(player) ||
@@ -99,7 +99,7 @@ template <class Row = FriendData> Row describe(const Player& other)
     row.wclass = static_cast<uint8_t>(+other.record.eClass);
     row.level = other.record.nPoint[+ePOINT::LEVEL];
     row.online = other.visitor ? 1 : 0;
-    row.lasttime = lastSeen(other);
+    if (isPerson(other)) row.lasttime = lastSeen(other);
     return row;
 }
 
@@ -140,15 +140,15 @@ WEB_ANSWER(loadfriend)
 WEB_ANSWER(invitefriends)
 {
     forEachNamed(service, request, [&](const Player& player, const Player& other) {
+        demand(isPerson(other));
         Friendship* const friendship = between(player, other);
         if (friendship && friendship->isMutual) throw Refusal{ErrorCode::ERROR_FRIEND_INVITE_ALREADY};
         if (friendship && placeIn(*friendship, player) == 1) return agree(*friendship, player, other);
         demandRoom(player, other);
         demandReach(player, other);
         if (!friendship)
-            service.society->friendships.push_back({.players = {player.record.dwPlayerID, other.record.dwPlayerID},
-                                                    .isMutual = !isPerson(other),
-                                                    .since = service.now()});
+            service.society->friendships.push_back(
+                {.players = {player.record.dwPlayerID, other.record.dwPlayerID}, .since = service.now()});
     });
 }
 
@@ -246,7 +246,7 @@ WEB_ANSWER(randomfriend)
 {
     constexpr size_t suggestions = 10;
     const Player& player = playerOf(service, request);
-    auto strangers = others(player, [&](const Player& other) { return !between(player, other); });
+    auto strangers = others(player, [&](const Player& other) { return isPerson(other) && !between(player, other); });
     std::ranges::shuffle(strangers, Random::engine());
     if (const Party* const party = service.parties.of(player))
         std::ranges::stable_partition(strangers,
@@ -260,7 +260,7 @@ WEB_ANSWER(findfriend)
     constexpr size_t most = 50;
     const std::string name = lowerCase(trimmed(request["nickname"].toText()));
     const auto found = others(playerOf(service, request), [&](const Player& other) {
-        return lowerCase(other.record.szNickName.view()).find(name) != std::string::npos;
+        return isPerson(other) && lowerCase(other.record.szNickName.view()).find(name) != std::string::npos;
     });
     reply.set("friends", list(found, most));
 }

@@ -22,8 +22,10 @@ using enum eMUNPAGRADE;
 constexpr int32_t founding = 10004; // in the shop
 constexpr int32_t hasLeft = 21001, founded = 21010;
 
+/// 0: it has none, since nobody plays in it.
 int32_t rankOf(const GameService& service, const Guild& guild)
 {
+    if (!guild.hasPlayers()) return 0;
     const int32_t power = guild.power(service);
     return 1 + static_cast<int32_t>(std::ranges::count_if(
                    Guilds::of(service).guilds, [&](const Guild& other) { return other.power(service) > power; }));
@@ -65,7 +67,6 @@ MunpaMember rowOf(const GameService& service, const Guild::Member& member)
                     .nickname = nameOf(service, member),
                     .level = member.level,
                     .wclass = member.wclass,
-                    .lasttime = service.now() - TimeSpan::minutes(7.0 * member.level),
                     .munpagrade = member.grade,
                     .donatepoint = member.points,
                     .donategold = member.gold,

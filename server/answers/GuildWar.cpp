@@ -15,15 +15,14 @@ namespace
 {
 MunpaArenaData recordOf(const Guild& guild)
 {
-    return {static_cast<int32_t>(guild.id),
-            guild.name,
-            guild.mark,
-            guild.war.win,
-            guild.war.lose,
-            guild.war.draw,
-            guild.war.point};
+    constexpr int32_t forVictory = 3, forDraw = 1;
+    const auto count = [&guild](eGAME_RESULT result) {
+        return static_cast<int32_t>(std::ranges::count(guild.war.log, result, &Guild::War::Past::result));
+    };
+    const int32_t won = count(eGAME_RESULT::eGAME_WIN), drawn = count(eGAME_RESULT::eGAME_DREW);
+    return {static_cast<int32_t>(guild.id),    guild.name, guild.mark, won, count(eGAME_RESULT::eGAME_LOSE), drawn,
+            forVictory * won + forDraw * drawn};
 }
-bool hasFought(const Guild& guild) { return guild.war.win + guild.war.lose + guild.war.draw > 0; }
 } // namespace
 
 /// The hours of any war or arena.
@@ -81,7 +80,7 @@ ANSWER(_PACKET_REQUEST_MUNPA_ARENA_SHOP_INFO, _PACKET_RESPONSE_MUNPA_ARENA_SHOP_
 WEB_ANSWER(munpaarenapoint)
 {
     const Guild& guild = Guilds::of(service).get(request);
-    if (!hasFought(guild)) return reply.set("data", Json());
+    if (guild.war.log.empty()) return reply.set("data", Json());
     Json rows = Json::array();
     rows.add(toJson(recordOf(guild)));
     reply.set("data", rows);
@@ -89,12 +88,12 @@ WEB_ANSWER(munpaarenapoint)
 
 WEB_ANSWER(munpaarenaranking)
 {
-    std::vector<const Guild*> guilds;
+    std::vector<MunpaArenaData> records;
     for (const Guild& guild : Guilds::of(service).guilds)
-        if (hasFought(guild)) guilds.push_back(&guild);
-    std::ranges::stable_sort(guilds, std::greater(), [](const Guild* guild) { return guild->war.point; });
+        if (!guild.war.log.empty()) records.push_back(recordOf(guild));
+    std::ranges::stable_sort(records, std::greater(), &MunpaArenaData::point);
     Json rows = Json::array();
-    for (const Guild* const guild : guilds) rows.add(toJson(recordOf(*guild)));
+    for (const MunpaArenaData& record : records) rows.add(toJson(record));
     reply.set("data", rows);
 }
 

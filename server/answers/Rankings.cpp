@@ -147,6 +147,7 @@ std::vector<Entry> guilds(const GameService& service, eRANKING_TYPE type)
 {
     std::vector<Entry> entries;
     for (const Guild& guild : Guilds::of(service).guilds) {
+        if (!guild.hasPlayers()) continue;
         const std::map<eRANKING_TYPE, std::pair<const char*, int64_t>> values{
             {eRANKING_TYPE_MUNPA_1, {"level", guild.level}},
             {eRANKING_TYPE_MUNPA_2, {"battlepower", guild.power(service)}},

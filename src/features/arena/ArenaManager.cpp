@@ -20,13 +20,18 @@
 #include "world/EntityMgr.h"
 #include "world/SceneChanger.h"
 
+#include <set>
+
 namespace
 {
+std::set<uint32_t> masters; // by their playerid
+
 /// Perhaps out of a fight.
 FORGET
 {
     ArenaManager::arenaType = ArenaManager::ARENATYPE::NONE;
     ArenaManager::isInBattle = false;
+    masters.clear();
     const auto arena = ArenaManager::Get();
     if (arena) arena->myArenaParty = arena->duelArenaParty = std::nullopt;
 }
@@ -35,6 +40,7 @@ FORGET
 _ARENA_DATA toArenaData(const Json& json)
 {
     const auto number = [&](const char* key) { return static_cast<int32_t>(json[key].toInt()); };
+    if (json["ismaster"].toBool()) masters.insert(static_cast<uint32_t>(json["playerid"].toInt()));
     return {.nArenaID = number("arenaid"),
             .nPlayerID = static_cast<uint32_t>(json["playerid"].toInt()),
             .szNickName = json["nickname"].toText(),
@@ -83,6 +89,8 @@ void ArenaManager::DescribePlayer(_ARENA_DATA& own)
     own.eGender = user().eGender;
     if (const auto character = ownCharacter()) own.fBattlepower = static_cast<float>(character->nfightingPower());
 }
+
+bool ArenaManager::IsMaster(uint32_t playerid) { return masters.contains(playerid); }
 
 void ArenaManager::SetArenaInfo(int32_t league, const Ref<Sprite>& spriteLeague, const Ref<Label>& labelLeague,
                                 const Ref<Sprite>& spriteNoLeague)

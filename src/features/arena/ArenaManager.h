@@ -42,6 +42,8 @@ public:
     static void SetArenaData(eZONETYPE zonetype, const _ARENA_DATA& arenadata);
     /// Writes into a record of the player what he is like now: his name, level, class and battle power.
     static void DescribePlayer(_ARENA_DATA& own);
+    /// Nobody plays him. The lists of the single arena have told it.
+    static bool IsMaster(uint32_t playerid);
     /// Shows a league, or that there is none. Each widget may be missing.
     static void SetArenaInfo(int32_t league, const Ref<Sprite>& spriteLeague, const Ref<Label>& labelLeague,
                              const Ref<Sprite>& spriteNoLeague);

@@ -32,7 +32,10 @@ void UIArenaPlayerInfo::Show(const UserText& name, int32_t level, eCLASS job, eG
 {
     constexpr int32_t ofLevel = 717;
     labelName->setText(name);
-    labelLevel->setText(StringMng::Format(TableHelper::GetString(ofLevel), level));
+    const std::string levelText = StringMng::Format(TableHelper::GetString(ofLevel), level);
+    labelLevel->setText(ArenaManager::IsMaster(playerid)
+                            ? Localization::text("InterArenaSingle.Master") + " · " + levelText
+                            : levelText);
     labelRanking->setText(ranking < 1 ? Localization::text("InterArenaSingle.Unranked") : arenaRankText(ranking));
     if (spriteJobIcon) spriteJobIcon->setSpriteName(StringMng::Format("UI_Party_icon_{0:00}", +job));
     if (spriteJobFace) AtlasLink::UISprite(spriteJobFace, GameData::GetClassIcon(gender, job), iconCircle);

@@ -112,7 +112,7 @@ void UIGuildInfo::SetData()
     labelGuildName->setText(munpa.munpaname);
     labelName->setText(munpa.munpamaster);
     labelMemberCount->setText(StringMng::Format("{0}/{1}", munpa.membercount, mostMunpaMembers));
-    labelGuildRank->setText(std::to_string(munpa.ranking));
+    labelGuildRank->setText(munpa.ranking < 1 ? "-" : std::to_string(munpa.ranking));
     labelGuildPower->setText(UICommon::GetDigitNumber(munpa.battlepoint));
     labelNotice->setText(munpa.notice);
     labelGrade->setText(text(717, munpa.level));

@@ -44,17 +44,22 @@ void UIGuildMemberItem::SetMemberData(const MunpaMember& info, Action update, bo
     labelGrade->setText(nameOf(info.munpagrade));
     labelPoint->setText(UICommon::GetDigitNumber(info.donatepoint));
     labelGold->setText(UICommon::GetDigitNumber(info.donategold));
-    const auto game = GameData::Inst();
-    labelLastTime->setText(info.online == 1
-                               ? TableHelper::GetString(72)
-                               : UICommon::GetStringConnectTime(game->GetServerDateTimeNow() - info.lasttime));
+    labelLastTime->setText(TextOfLastTime(info));
 
+    const auto game = GameData::Inst();
     const bool isOwn = UIGuild::_sLoadMunpa && !game->bIsGuildWatch(UIGuild::_sLoadMunpa->munpaid);
     for (const auto& button : {btnApprove, btnReject}) UICommon::Show(button, isAwaiter && isOwn);
     UICommon::Show(btnMng, !isAwaiter && isOwn && game->bIsGuildManager());
     btnMng->setEnabled(info.munpagrade == eMUNPAGRADE_NORMAL ||
                        (info.munpagrade == eMUNPAGRADE_SENIOR && game->bIsGuildGrade(eMUNPAGRADE_MASTER)));
     uiTable->repositionLater();
+}
+
+std::string UIGuildMemberItem::TextOfLastTime(const MunpaMember& member)
+{
+    if (member.online == 1) return TableHelper::GetString(72);
+    if (member.lasttime == DateTime()) return Localization::text("UIGuildMember.Villager"); // who never plays
+    return UICommon::GetStringConnectTime(GameData::Inst()->GetServerDateTimeNow() - member.lasttime);
 }
 
 void UIGuildMemberItem::Kickout(const MunpaMember& info, Action update)

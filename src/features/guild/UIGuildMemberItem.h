@@ -19,6 +19,8 @@ public:
     void SetMemberData(const MunpaMember& info, Action update, bool isAwaiter);
     const MunpaMember& info() const { return _info; }
 
+    /// When he was last in the game.
+    static std::string TextOfLastTime(const MunpaMember& member);
     /// Removes a member, or rejects who wants to be one.
     static void Kickout(const MunpaMember& info, Action update);
 

@@ -3,6 +3,7 @@
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
 #include "features/guild/InterGuildStorage.h"
+#include "features/guild/UIGuildMemberItem.h"
 #include "features/items/UIItemInfoNew.h"
 #include "net/protocol/packets/Items.h"
 #include "packets/Covered.h"
@@ -39,9 +40,7 @@ void UIGuildStorageRewardMember::SetData(const MunpaMember& member, int32_t maxr
     AtlasLink::UISprite(sprite, static_cast<uint32_t>(GameData::GetClassIcon(member.gender, member.wclass)), true);
     labelLevel->setText(StringMng::Format(TableHelper::GetString(717), member.level));
     labelWeekRewardCount->setText(StringMng::Format("{0}/{1}", member.rewardcount, maxreward));
-    labelLastTime->setText(member.online == 1 ? TableHelper::GetString(72)
-                                              : UICommon::GetStringConnectTime(
-                                                    GameData::Inst()->GetServerDateTimeNow() - member.lasttime));
+    labelLastTime->setText(UIGuildMemberItem::TextOfLastTime(member));
     labelPower->setText(UICommon::GetDigitNumber(member.battlepower));
 }
 

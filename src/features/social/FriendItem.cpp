@@ -4,6 +4,7 @@
 #include "device/Analytics.h"
 #include "engine/Json.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "features/growth/InterCharacterInfoOther.h"
 #include "features/guild/InterGuild.h"
 #include "features/social/InterFriend.h"
@@ -38,8 +39,10 @@ void ask(uint32_t question, const UserText& nickname, Action ifYes)
     MessageBox::Ask(StringMng::Format(TableHelper::GetString(question), nickname), std::move(ifYes));
 }
 
+/// Masters of the arena never play. Somebody may still have one as a friend.
 std::string timeSince(DateTime time)
 {
+    if (time == DateTime()) return Localization::text("InterArenaSingle.Master");
     return UICommon::GetStringConnectTime(GameData::Inst()->GetServerDateTimeNow() - time);
 }
 } // namespace

@@ -232,6 +232,8 @@ TEST_F(ArenaLobbyTest, WhoIsChallengedFindsItAmongHisFights)
     const auto best = rows<UIArenaTabRankingItem>(lobby->uiArenaTabRanking->uiTable);
     ASSERT_EQ(best.size(), 14u);
     EXPECT_EQ(best[0]->uiPlayerInfo->labelName->text(), "Gao");
+    EXPECT_EQ(best[0]->uiPlayerInfo->labelLevel->text(), "Lv. 15");
+    EXPECT_EQ(best[1]->uiPlayerInfo->labelLevel->text(), "Arena master · Lv. 45");
     EXPECT_EQ(best[0]->spriteRanking->spriteName(), "UI_Ranking_trophy01");
     EXPECT_EQ(lobby->uiArenaTabRanking->uiMyRankingItem->labelRanking->text(), "-");
     tap(best[0]->uiPlayerInfo->object()->find("OnClickInfo")->get<Button>());

@@ -65,7 +65,7 @@ TEST_F(ActivitiesTest, ATaskLeadsToTheMineAndItsPointsOpenBoxes)
     activity->OnOpen(); // its rows are others now
     run(2);
     service.lag = 0;
-    EXPECT_EQ(activity->labelDailyPoint->text(), "30");
+    EXPECT_EQ(activity->labelDailyPoint->text(), "40");
     EXPECT_EQ(user().nPoint[+ePOINT::ROULETTEPOINT2], tickets + 1);
     EXPECT_EQ(activity->uiTable->items().back()->get<UIActivityItem>()->quest().nQuestID, mineTask);
 

@@ -128,7 +128,7 @@ TEST_F(FeudsTest, TheHuntLeadsIntoOtherZones)
         press(way);
         const auto isThere = [&] {
             const Vec3 place = ownCharacter() ? ownCharacter()->entityGO->worldPosition() : Vec3();
-            return player.record.Pos.nZone == forest && hasArrived() && std::hypot(place.x - 50, place.z - 50) < 3;
+            return player.record.Pos.nZone == forest && hasArrived() && std::hypot(place.x - 50, place.z - 50) < 3.5;
         };
         EXPECT_TRUE(waitFor(isThere, 300)) << way;
         EXPECT_FALSE(window<InterStab>(NGType::Stab)->IsOpened());

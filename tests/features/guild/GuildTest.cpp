@@ -321,7 +321,9 @@ TEST_F(GuildTest, ALookAtAnotherGuildChangesNothing)
     EXPECT_FALSE(guild()->uiGuild->toggle[3]->isEnabled());
     tap(guild()->uiGuild->toggle[4]);
     run(1);
-    tap(guild()->uiGuild->member->uiTable->object()->getAllBelow<UIGuildMemberItem>()[0]->btnInfo); // he never plays
+    const auto general = guild()->uiGuild->member->uiTable->object()->getAllBelow<UIGuildMemberItem>()[0];
+    EXPECT_EQ(general->labelLastTime->text(), "Villager");
+    tap(general->btnInfo); // he never plays
     EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "There is no such character.");
     Pilot::press("MessagePopup.buttonDatas0.button");
     guild()->OnClose(false);

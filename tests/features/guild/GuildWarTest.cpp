@@ -137,7 +137,7 @@ TEST_F(GuildWarTest, TwoGuildsSignUpFightAndReadWhoHasWon)
     Finger::key(Key::Back);
     ASSERT_TRUE(waitFor([this] { return player.record.Pos.nZone != battle && hasArrived(); }));
     openPage();
-    EXPECT_EQ(list(), (std::vector<std::string>{"Red Gate", "Herons", "Cranes", "Otters"}));
+    EXPECT_EQ(list(), (std::vector<std::string>{"Cranes", "Otters"}));
     tap(page()->toggle[1]);
     EXPECT_EQ(list(), (std::vector<std::string>{"Otters"}));
 }
@@ -191,9 +191,10 @@ TEST_F(GuildWarTest, OneGuildAloneMeetsTheRedGateAndALateReplyIsNotForAnotherWar
     openPage();
     EXPECT_EQ(window<InterGuild>(NGType::Guild)->uiGuild->info->labelTime2->text(), "10:00");
     EXPECT_EQ(buttons(), "buttonReceipt ");
-    EXPECT_FALSE(page()->labelEmptyMessage->object()->isActive());
-    tap(page()->toggle[1]);
-    EXPECT_TRUE(page()->labelEmptyMessage->object()->isActive()) << "it has never fought";
+    for (const size_t tab : {0, 1}) {
+        tap(page()->toggle[tab]);
+        EXPECT_TRUE(page()->labelEmptyMessage->object()->isActive()) << "nobody has ever fought";
+    }
     tap(page()->toggle[0]);
     tap(page()->buttonReceipt);
     tap(page()->buttonCancel);
@@ -203,6 +204,9 @@ TEST_F(GuildWarTest, OneGuildAloneMeetsTheRedGateAndALateReplyIsNotForAnotherWar
     EXPECT_EQ(page()->uiMunpaArenaData[1].labelName->text(), "Red Gate");
 
     // Two openings at once, with slow answers, list everybody once.
+    for (const auto& [name, result] :
+         {std::pair("Herons", eGAME_RESULT::eGAME_DREW), {"Red Gate", eGAME_RESULT::eGAME_WIN}})
+        server::Guilds::of(service).byName(name)->war.log.push_back({.result = result});
     service.lag = 1;
     for (int i = 0; i < 2; ++i) {
         page()->object()->setActive(false);

@@ -73,7 +73,7 @@ TEST_F(RankingsTest, ThePlayerFindsHisPlaceAndThoseBeforeHim)
     EXPECT_EQ(ownLine(), "UI_Ranking_trophy01 Cranes 9");
     choose("Power");
     run(1);
-    EXPECT_EQ(ownLine().substr(0, 2), "4 ") << "behind the villagers' guilds";
+    EXPECT_TRUE(ownLine().starts_with("UI_Ranking_trophy01 Cranes ")) << "villagers have no place";
 }
 
 /// Of two rankings that are on their way the player sees the one that he has chosen last.

@@ -132,20 +132,25 @@ TEST_F(FriendWindowTest, OneIsFoundAskedAndSentAHeart)
     EXPECT_EQ(newHearts(), 0) << "they cannot be taken any more";
 }
 
-TEST_F(FriendWindowTest, AMasterOfTheArenaIsAFriendToWhomeverPlaysAlone)
+TEST_F(FriendWindowTest, MastersOfTheArenaAreNoPeopleButWhoHasOneAsAFriendKeepsHim)
 {
     constexpr int32_t greetingsToAll = 11003;
+    const uint32_t heron = service.GameService::player("The Heron")->record.dwPlayerID;
     player.mails.clear();
     const auto friends = open();
     turnTo(friends, UIFriend::Suggested);
-    EXPECT_EQ(UIFriend::listFriends[UIFriend::Suggested].size(), 10u);
+    EXPECT_EQ(names(friends), "Mei ");
     turnTo(friends, UIFriend::Found);
     friends->uiInput->setText("Heron");
     Pilot::press("InterFriend.uiFriend.found.find");
     run(0.3);
-    tap(rows(friends)[0]->uiButtonRequest);
+    EXPECT_EQ(names(friends), "");
+    EXPECT_NE(meiAsks("invitefriends", heron)["returncode"].toInt(), 1);
+
+    befriend(heron); // in an earlier version
     turnTo(friends, UIFriend::Friends);
     ASSERT_EQ(names(friends), "The Heron ");
+    EXPECT_EQ(rows(friends)[0]->labelLasttime->text(), "Arena master");
     tap(rows(friends)[0]->uiButtonSend);
     EXPECT_EQ(std::ranges::find(player.record.QuestData, greetingsToAll, &_QUEST_DATA::nQuestID)->eQuestState,
               eQUESTSTATE::QUESTSTATE_REWARD);
