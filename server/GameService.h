@@ -44,6 +44,7 @@ public:
         bool knowsWays = false;
         std::string name = "Willow Lake"; // of the server, for those who choose one
         std::string questions, community; // web pages for the players, if there are any
+        bool sellsForMoney = true;        // which the store of a desktop does not take
     };
 
     explicit GameService(Options options);

@@ -70,6 +70,7 @@ constexpr int32_t ERROR_FIRST_PAY_DOUBLE = -316;
 constexpr int32_t ERROR_TOOL_REGIST_PACKAGE = -317;
 constexpr int32_t ERROR_MAX_EFFECT = -318;
 constexpr int32_t ERROR_MAX_POINT = -319;
+constexpr int32_t ERROR_STORE_CLOSED = -320;
 
 // Something is missing or locked
 constexpr int32_t ERROR_NEED_MILEAGE = -350;
