@@ -28,6 +28,8 @@ constexpr const char* help =
     "  --community URL  the web page where players meet (the same)\n"
     "  --shop WHICH     open: players buy diamonds for real money, which nobody takes; closed: they earn them\n"
     "                   (default: open while it listens to this machine alone, or else closed)\n"
+    "  --commands WHO   can use those for developers, such as /gold: host, who plays on this machine; all; or nobody\n"
+    "                   (default: host)\n"
     "  --forget NAME    does nothing else than to forget the pass phrase of a player, who then takes his name anew\n";
 
 std::string webPage(const std::string& address)
@@ -50,6 +52,7 @@ volatile std::sig_atomic_t stopped = false;
 int main(int count, char** arguments)
 {
     server::GameService::Options options{.data = DATA_FOLDER "/service", .packsContent = true, .knowsWays = true};
+    using Commands = server::GameService::Options::Commands;
     std::string address = "127.0.0.1", forgetful;
     std::optional<bool> isShopOpen;
     try {
@@ -77,6 +80,9 @@ int main(int count, char** arguments)
                 options.community = webPage(value);
             else if (name == "--shop")
                 isShopOpen = choice<bool>(value, {{"open", true}, {"closed", false}});
+            else if (name == "--commands")
+                options.commands = choice<Commands>(
+                    value, {{"host", Commands::ForHost}, {"all", Commands::ForAll}, {"nobody", Commands::ForNobody}});
             else
                 throw std::invalid_argument(help);
         }

@@ -20,6 +20,7 @@ constexpr int32_t ERROR_INSERT_FAIL = -12;
 constexpr int32_t ERROR_POP_FAIL = -13;
 constexpr int32_t ERROR_SAME_INDEX = -14;
 constexpr int32_t ERROR_OFFLINE_PLAYER = -15;
+constexpr int32_t ERROR_ONLY_HOST = -16;
 
 // Version check
 constexpr int32_t ERROR_VERSION_MAINTENANCE = -101;
