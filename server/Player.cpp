@@ -380,6 +380,13 @@ void Player::recover()
 
 Zone& Player::zone() { return service.zone(record.Pos.nZone, ownDungeon ? ownDungeon : channel); }
 
+bool Player::isDeveloper() const
+{
+    using enum GameService::Options::Commands;
+    const auto whose = service.options.commands;
+    return whose == ForAll || (whose == ForHost && visitor && visitor->line && visitor->line->isFromHere());
+}
+
 bool Player::isInDungeon() const
 {
     const _TABLE_ZONE* const row = service.tables.mTableZone.Find(record.Pos.nZone);

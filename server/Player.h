@@ -53,6 +53,8 @@ public:
     int32_t sequence = 0;       // its id in the zone
     int32_t channel = 1;
     int32_t ownDungeon = 0; // the number of the one that it is in, if that is not for all
+    /// Commands are for him, and the way to any zone.
+    bool isDeveloper() const;
     /// Where it is, in its channel.
     Zone& zone();
     bool isInZone = false;

@@ -19,7 +19,7 @@ class Materials;
 /// What the shops know of everybody.
 struct ShopBooks
 {
-    /// Paid for in a phone's store, and delivered.
+    /// Paid for in a phone's store, and delivered; or, without a player, refused.
     struct Order
     {
         std::string id;

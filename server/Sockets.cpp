@@ -37,6 +37,17 @@ std::string textOf(tcp::endpoint place)
     return text.str();
 }
 
+/// Who reaches this computer by one of its own addresses comes from that one.
+bool isFromHere(const tcp::socket& socket)
+{
+    Error gone;
+    const auto from = socket.remote_endpoint(gone).address(), to = socket.local_endpoint(gone).address();
+    const bool isMapped = from.is_v6() && from.to_v6().is_v4_mapped();
+    const bool isLoopback =
+        isMapped ? asio::ip::make_address_v4(asio::ip::v4_mapped, from.to_v6()).is_loopback() : from.is_loopback();
+    return !gone && (isLoopback || from == to);
+}
+
 /// Of an IPv6 address, a household has the second half for itself.
 std::string householdOf(asio::ip::address address)
 {
@@ -135,7 +146,9 @@ public:
         struct SocketLine : Line
         {
             std::weak_ptr<GameClient> client;
-            explicit SocketLine(std::weak_ptr<GameClient> c) : client(std::move(c)) {}
+            const bool isHost;
+            SocketLine(std::weak_ptr<GameClient> c, bool h) : client(std::move(c)), isHost(h) {}
+            bool isFromHere() const override { return isHost; }
             void send(std::vector<uint8_t> frame) override
             {
                 if (const auto to = client.lock()) to->send(frame);
@@ -147,7 +160,7 @@ public:
         };
         Error ignored;
         socket_.set_option(tcp::no_delay(true), ignored);
-        visitor_ = service_.connect(std::make_unique<SocketLine>(weak_from_this()));
+        visitor_ = service_.connect(std::make_unique<SocketLine>(weak_from_this(), isFromHere(socket_)));
         waitForWord();
         socket_.async_read_some(asio::buffer(bytes_), [self = shared_from_this()](Error error, size_t count) {
             const std::string_view first(reinterpret_cast<const char*>(self->bytes_.data()), count);

@@ -34,6 +34,7 @@ std::string GameService::startupDirectory(const std::string& host) const
             entry.url = entry.appUrl = here.ToString();
             entry.questions = options.questions;
             entry.community = options.community;
+            entry.isStoreClosed = !options.sellsForMoney;
             entry.external = sha256(readFile(options.patch / "Table.db.gz"));
             for (Server& server : entry.servers) std::ranges::fill(server.points, here);
         }

@@ -20,6 +20,8 @@ public:
     virtual void send(std::vector<uint8_t> bytes) = 0;
     /// What was sent before still arrives.
     virtual void close() = 0;
+    /// Whoever is at its other end plays on the computer of the service.
+    virtual bool isFromHere() const { return true; }
 };
 
 /// Someone who has connected to the game port.

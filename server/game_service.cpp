@@ -26,6 +26,10 @@ constexpr const char* help =
     "  --name NAME      of the server, as players read it (default: Willow Lake)\n"
     "  --questions URL  the web page where players can ask you (default: none, and no button for it)\n"
     "  --community URL  the web page where players meet (the same)\n"
+    "  --shop WHICH     open: players buy diamonds for real money, which nobody takes; closed: they earn them\n"
+    "                   (default: open while it listens to this machine alone, or else closed)\n"
+    "  --commands WHO   can use those for developers, such as /gold: host, who plays on this machine; all; or nobody\n"
+    "                   (default: host)\n"
     "  --forget NAME    does nothing else than to forget the pass phrase of a player, who then takes his name anew\n";
 
 std::string webPage(const std::string& address)
@@ -34,13 +38,23 @@ std::string webPage(const std::string& address)
     throw std::runtime_error("Players open only addresses that begin with http:// or https://, not " + address);
 }
 
+/// What an option means that has only these values.
+template <class T> T choice(const std::string& value, std::initializer_list<std::pair<std::string_view, T>> choices)
+{
+    for (const auto& [name, meaning] : choices)
+        if (value == name) return meaning;
+    throw std::invalid_argument(help);
+}
+
 volatile std::sig_atomic_t stopped = false;
 } // namespace
 
 int main(int count, char** arguments)
 {
     server::GameService::Options options{.data = DATA_FOLDER "/service", .packsContent = true, .knowsWays = true};
+    using Commands = server::GameService::Options::Commands;
     std::string address = "127.0.0.1", forgetful;
+    std::optional<bool> isShopOpen;
     try {
         for (int i = 1; i < count; i += 2) {
             const std::string_view name = arguments[i];
@@ -64,9 +78,15 @@ int main(int count, char** arguments)
                 options.questions = webPage(value);
             else if (name == "--community")
                 options.community = webPage(value);
+            else if (name == "--shop")
+                isShopOpen = choice<bool>(value, {{"open", true}, {"closed", false}});
+            else if (name == "--commands")
+                options.commands = choice<Commands>(
+                    value, {{"host", Commands::ForHost}, {"all", Commands::ForAll}, {"nobody", Commands::ForNobody}});
             else
                 throw std::invalid_argument(help);
         }
+        options.sellsForMoney = isShopOpen.value_or(address.starts_with("127.") || address == "::1");
         const auto stop = [](int) { stopped = true; };
         for (int signal : {SIGINT, SIGTERM}) std::signal(signal, stop);
         if (std::signal(SIGHUP, SIG_IGN) != SIG_IGN) std::signal(SIGHUP, stop); // unless nohup has started it

@@ -140,6 +140,7 @@ const Command commands[] = {
 
 ANSWER(_PACKET_REQUEST_COMMAND, _PACKET_RESPONSE_COMMAND)
 {
+    if (!player.isDeveloper()) throw Refusal{ErrorCode::ERROR_ONLY_HOST};
     std::istringstream words(request.szCommand.str());
     std::string name;
     words >> name;

@@ -113,6 +113,10 @@ ANSWER(_PACKET_REQUEST_PLAYSTORE_PURCHASE, _PACKET_RESPONSE_PLAYSTORE_PURCHASE)
     auto& orders = ShopBooks::of(player.service).orders;
     Shop shop(player);
     if (std::ranges::find(orders, order, &ShopBooks::Order::id) == orders.end()) {
+        if (!player.service.options.sellsForMoney) {
+            orders.push_back({order}); // the client asks again at each start, until it hears that this one is done with
+            throw Refusal{ErrorCode::ERROR_STORE_CLOSED};
+        }
         const auto before = std::make_unique<const _USER_DATA>(player.record);
         tell(shop.deliver(goods), reply);
         orders.push_back({order, player.record.dwPlayerID});

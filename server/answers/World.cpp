@@ -97,6 +97,35 @@ static void checkEntry(Player& player, int32_t zone)
     if (isForParties(row->dwZoneType) && !player.service.parties.of(player)) throw Refusal{ErrorCode::ERROR_PARTY_NULL};
 }
 
+/// He stands at a gate that leads there. What he has told of his last steps may be some metres behind him.
+static bool isAtGateTo(const Player& player, int32_t zone)
+{
+    constexpr float behind = 10;
+    TableManager& tables = player.service.tables;
+    const auto& [here, place, face] = player.record.Pos;
+    const auto isNear = [&place](const _TABLE_TRIGGER_EVENT* gate) {
+        return place.x > gate->fBoxMinX - behind && place.x < gate->fBoxMaxX + behind &&
+               place.z > gate->fBoxMinZ - behind && place.z < gate->fBoxMaxZ + behind;
+    };
+    for (const _TABLE_WARP_ZONE* way :
+         tables.Query("dwZoneNumber = {0} and dwWarpZoneNumber = {1}", tables.mTableWarpZone, here, zone))
+        if (std::ranges::any_of(tables.Query("dwTrgEventType = 1 and dwZoneNumber = {0} and dwTrgEventValue = {1}",
+                                             tables.mTableTriggerEvent, here, way->dwID),
+                                isNear))
+            return true;
+    return false;
+}
+
+/// To the field only gates lead, and the way out of a dungeon. Windows lead to dungeons from everywhere. Who has trouble in a
+/// zone enters it anew.
+static void checkWay(const Player& player, int32_t zone)
+{
+    const _TABLE_ZONE* const row = player.service.tables.mTableZone.Find(zone);
+    if (!row || isDungeon(*row) || zone == player.record.Pos.nZone) return;
+    const bool leavesDungeon = player.isInDungeon() && zone == player.record.SavePos.nZone;
+    if (!leavesDungeon && !isAtGateTo(player, zone) && !player.isDeveloper()) throw Refusal{ErrorCode::ERROR_ONLY_HOST};
+}
+
 /// Where a way leads from one field to the other, one arrives beside the way back.
 static void arriveAtGate(Player& player, int32_t from)
 {
@@ -114,6 +143,7 @@ static void arriveAtGate(Player& player, int32_t from)
 ANSWER(_PACKET_REQUEST_CHANGE_ZONE, _PACKET_RESPONSE_CHANGE_ZONE)
 {
     demand(player.isAlive() || player.isInDungeon());
+    checkWay(player, request.nZoneID);
     checkEntry(player, request.nZoneID);
     const int32_t from = player.record.Pos.nZone;
     const bool returns = player.isInDungeon() && request.nZoneID == player.record.SavePos.nZone;

@@ -75,7 +75,8 @@ void OptionsPanel::Switch()
 void OptionsPanel::created()
 {
     ngType = NGType::_AlwaysTop;
-    for (const auto& panel : object()->getAllBelow<Panel>(true)) panel->setDepth(+ngType * 1000 + panel->depth());
+    constexpr int belowBoxes = 119'000; // one may say why a command is refused
+    for (const auto& panel : object()->getAllBelow<Panel>(true)) panel->setDepth(belowBoxes + panel->depth());
     labelInfo->setText(DevelopManager::StartupInfo());
 
     std::string category;

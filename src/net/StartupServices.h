@@ -52,10 +52,11 @@ struct Service
     Json::Bytes flag{0, 0, 0, 0, 0};  // by StartupFlag
     std::string questions, community; // the host's web pages for his players; empty where he has none
     int32_t ageRating = -1;           // 0 for all, or 15, once an authority has rated the game
+    bool isStoreClosed = false;       // the host lets nobody buy anything for real money
 
     bool IsFlag(StartupFlag key) const;
 
-    FIELDS(store, version, url, appUrl, servers, external, flag, questions, community, ageRating)
+    FIELDS(store, version, url, appUrl, servers, external, flag, questions, community, ageRating, isStoreClosed)
 };
 
 /// The start-up directory: where everything else is. The patch host's is the only address that the client knows itself.

@@ -152,11 +152,13 @@ RECV(_PACKET_SEND_PARTY_KICKOUT)
 
 RECV(_PACKET_RESPONSE_PARTY_START)
 {
+    const auto party = PartyManager::instance();
+    if (data->nReturnCode <= 0) party->setsOut = false;
     if (data->nReturnCode == ErrorCode::ERROR_NOT_CONDITION_PARTY_MEMBER) {
-        PartyManager::instance()->TellWhoCannotGo();
+        party->TellWhoCannotGo();
         return 1; // that says more
     }
-    if (data->nReturnCode > 0) EntityMgr::instance()->Recv_PARTY_START(data->nZoneID);
+    if (data->nReturnCode > 0) party->pckPartyStart(data->nZoneID);
     return data->nReturnCode;
 }
 

@@ -7,6 +7,7 @@
 #include "net/protocol/packets/System.h"
 #include "player/GameData.h"
 #include "player/UserItems.h"
+#include "ui/MessageBox.h"
 #include "world/CameraManager.h"
 #include "world/GameMain.h"
 
@@ -66,6 +67,12 @@ TEST_F(DevelopManagerTest, CommandsChangeThePlayer)
     command("//get /item 7");
     EXPECT_EQ(service.last<_PACKET_REQUEST_COMMAND>()->szCommand.str(), "get item 7");
     EXPECT_EQ(game->_UserData->nPoint[+ePOINT::GOLD], 1234) << "the refusal has an empty record";
+
+    MessageBox::Inst();
+    service.options.commands = server::GameService::Options::Commands::ForNobody;
+    command("/gold 77");
+    EXPECT_TRUE(Pilot::text("MessagePopup.labelMessage").starts_with("Only who plays on the host's own computer"));
+    Pilot::press("MessagePopup.buttonDatas0.button"); // it does not lie below the panel
 }
 
 TEST_F(DevelopManagerTest, OptionsStayWithinTheirRanges)

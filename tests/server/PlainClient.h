@@ -22,6 +22,7 @@ public:
             explicit DirectLine(PlainClient& c) : client(c) {}
             void send(std::vector<uint8_t> bytes) override { client.reader.Parse(bytes); }
             void close() override { client.isOpen = false; }
+            bool isFromHere() const override { return client.isFromHere; }
         };
         connection = service.connect(std::make_unique<DirectLine>(*this));
     }
@@ -94,6 +95,7 @@ public:
     std::string cookie;
     std::vector<std::pair<int32_t, Held<void>>> received;
     bool isOpen = true;
+    bool isFromHere = true; // this player is the host
     ProtocolProcessor reader{[this](std::span<const uint8_t> payload) {
         int32_t id = 0;
         std::memcpy(&id, payload.data(), std::min(payload.size(), sizeof id));

@@ -257,6 +257,19 @@ TEST_F(ShopAnswersTest, WhatWasPaidForIsDeliveredOnce)
     EXPECT_EQ(client->all<_PACKET_BROADCAST_SHOP_UPDATE>().size(), 1);
 }
 
+/// Clients ask again at each start until the service is done with an order.
+TEST_F(ShopAnswersTest, WhereTheShopIsClosedAnOrderIsRefusedOnce)
+{
+    const int32_t diamonds = gao->point(ePOINT::CASH);
+    service->options.sellsForMoney = false;
+    EXPECT_EQ(deliver(7011, "diamond.60", "A")->nReturnCode, ErrorCode::ERROR_STORE_CLOSED);
+    service->options.sellsForMoney = true;
+    EXPECT_EQ(deliver(7011, "diamond.60", "A")->nReturnCode, 2);
+    EXPECT_EQ(gao->point(ePOINT::CASH), diamonds);
+    EXPECT_EQ(deliver(7011, "diamond.60", "B")->nReturnCode, 1);
+    EXPECT_EQ(gao->point(ePOINT::CASH), diamonds + 60);
+}
+
 TEST_F(ShopAnswersTest, AGiftIsGivenOnceAlsoWhenTheServiceHasStartedAnew)
 {
     constexpr int32_t gift = 3101;

@@ -116,6 +116,7 @@ TEST_F(SocketsTest, GamePortSpeaksTcpAndWebSocket)
         socket->Send(loginOf("Lin"));
         ASSERT_TRUE(until([&] { return login != nullptr; })) << scheme;
         EXPECT_EQ(login->UserData.szNickName, "Lin");
+        EXPECT_TRUE(service.player("Lin")->isDeveloper()) << "he plays on this computer";
 
         // Much at once, and all of it before the line closes, though the client has said something meanwhile.
         constexpr int32_t count = 3000;

@@ -81,6 +81,12 @@ void IAPManager::StartIAP()
     Resume();
 }
 
+std::string IAPManager::WhyClosed()
+{
+    const Service* const service = StartupServices::instance()->GetService(Purchase::GetMarkeType());
+    return service && service->isStoreClosed ? Localization::text("InterShop.WhyClosed") : "";
+}
+
 // ---- Paying
 
 void IAPManager::OnPurchase(const _TABLE_SHOP& tbl)

@@ -18,6 +18,8 @@ public:
     /// Tells the store what is for sale, and goes on with what is not finished.
     void StartIAP();
     void OnPurchase(const _TABLE_SHOP& tbl);
+    /// What the player reads where the host sells nothing for real money; empty where he does.
+    static std::string WhyClosed();
 
 private:
     struct Paid

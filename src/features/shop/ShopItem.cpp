@@ -23,6 +23,7 @@
 #include "ui/InterWait.h"
 #include "ui/MessageBox.h"
 #include "ui/UICommon.h"
+#include "ui/WhyNot.h"
 #include "ui/Windows.h"
 
 #include <cstring>
@@ -141,7 +142,8 @@ void ShopItem::UpdatePrice()
     ShowPrice(*only, 0);
     const auto type = eSHOP_PRICE_TYPE(tbl->dwPriceType);
     if (isFree(type)) ShowButtonText(TableHelper::GetString(479));
-    if (type == SHOP_PRICE_TYPE_MONEY) ShowButtonText(storePrice(*tbl));
+    if (type == SHOP_PRICE_TYPE_MONEY)
+        ShowButtonText(IAPManager::WhyClosed().empty() ? storePrice(*tbl) : Localization::text("InterShop.Closed"));
     if (tbl->dwPriceType2 == 0) return;
     first->Copy(*only);
     first->object()->setActive(true);
@@ -186,7 +188,8 @@ void ShopItem::SetData(const _TABLE_SHOP& newTbl)
     tbl = &newTbl;
     remove = bSale = false;
     luckyShop.reset();
-    button->setEnabled(true);
+    const bool isForMoney = eSHOP_PRICE_TYPE(tbl->dwPriceType) == SHOP_PRICE_TYPE_MONEY;
+    EnableUnless(button, isForMoney ? IAPManager::WhyClosed() : "");
     labelName->setText(tbl->ShopName());
     itemSlot->Clear();
     spriteIcon->object()->setActive(true);

@@ -1,6 +1,7 @@
 // What may be bought, and whether the player can pay it: the static part of ShopItem.
 
 #include "engine/Localization.h"
+#include "features/shop/IAPManager.h"
 #include "features/shop/InterShop.h"
 #include "features/shop/ShopItem.h"
 #include "net/protocol/ErrorCode.h"
@@ -49,6 +50,8 @@ void tellShortage(eSHOP_PRICE_TYPE type, uint32_t itemID)
         {SHOP_PRICE_TYPE_ARENA3VS3, 350, nullptr},
         {SHOP_PRICE_TYPE_MUNPA_GOLD, 580, nullptr},
     };
+    if (type == SHOP_PRICE_TYPE_DIAMOND && !IAPManager::WhyClosed().empty())
+        return MessageBox::Set(Localization::text("InterShop.EarnDiamonds"));
     const Shortage& shortage = *std::ranges::find(shortages, type, &Shortage::type);
     const uint32_t text = type == SHOP_PRICE_TYPE_ITEM && itemID == riceCake ? 579 : shortage.text;
     const auto answered = [open = shortage.open](bool yes) {

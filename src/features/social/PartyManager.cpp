@@ -38,7 +38,7 @@
 
 namespace
 {
-constexpr float secondsToAnswer = 10;
+constexpr float secondsToAnswer = 10, secondsToStay = 7;
 
 uint32_t ownID()
 {
@@ -66,6 +66,12 @@ template <class Party> auto* find(Party& party, uint32_t playerID)
     const auto found = std::ranges::find(party.PartyMember, playerID,
                                          [](const _PARTY_MEMBER& member) { return member.PCInfo.dwPlayerID; });
     return playerID == 0 || found == party.PartyMember.end() ? nullptr : &*found;
+}
+
+/// In the chat, as news of the party.
+void tellParty(const std::string& text)
+{
+    InterChattingMini::AddChatData(eCHATTYPE::CHATTYPE_PARTY, 0, eCLASS::CLASS_NONE, "", text, "");
 }
 
 void logParty(const _PARTY& party)
@@ -230,8 +236,7 @@ void PartyManager::TellWhoCameAndWent(const _PARTY& before) const
     };
     bool isNews = false;
     const auto say = [&](const std::string& text, const _PARTY_MEMBER& about) {
-        InterChattingMini::AddChatData(eCHATTYPE::CHATTYPE_PARTY, 0, eCLASS::CLASS_NONE, "",
-                                       StringMng::Format(text, about.PCInfo.szName), "");
+        tellParty(StringMng::Format(text, about.PCInfo.szName));
         isNews = true;
     };
     const auto tell = [&](const _PARTY& party, const _PARTY& other, int32_t text) {
@@ -266,7 +271,7 @@ void PartyManager::pckPartyMemberUpdate(const Held<_PACKET_BROADCAST_PARTYMEMBER
 void PartyManager::pckPartyKickOut()
 {
     _selfParty = nullptr;
-    _isLeaderRequesting = false;
+    _isLeaderRequesting = setsOut = false;
     EntityMgr::instance()->UpdatePartyList();
     if (const auto panel = UIQuickParty::Get()) panel->_bIsParty(false);
     closeWindow();
@@ -283,6 +288,7 @@ void PartyManager::PartyCheck(const Held<_PARTY>& partyinfo, uint32_t playerID)
 
 void PartyManager::pckErrorPartyUpdate(const Held<_PARTY>& partyinfo)
 {
+    setsOut = false;
     if (partyinfo->nPartyID > 0)
         pckPartyUpdate(partyinfo, false);
     else if (_selfParty)
@@ -299,6 +305,47 @@ void PartyManager::Recv_SendPartyInvite(const Held<_PACKET_SEND_PARTY_INVITE>& i
     if (!leader) return answerInvitation(party.nPartyID, false);
     AskToJoin(party.dwLeaderID, StringMng::Format(TableHelper::GetString(doYouJoin), leader->PCInfo.szName),
               [partyID = party.nPartyID](bool yes) { answerInvitation(partyID, yes); });
+}
+
+void PartyManager::pckPartyStart(int32_t zone)
+{
+    if (zone == 0) return;
+    if (std::exchange(setsOut, false) || IsLeader()) {
+        if (!HasSetOut()) tellsWhoStays_ = startTask(TellWhoStays(zone));
+        return EntityMgr::instance()->Recv_PARTY_START(zone);
+    }
+    const auto answered = [this, zone](bool comes) {
+        if (comes)
+            departure_ = startTask(Follow(zone));
+        else
+            tellParty(Localization::text("PartyStart.Stayed"));
+    };
+    const UserText leader = _selfParty ? GetMemberName(_selfParty->dwLeaderID) : UserText();
+    MessageBox::MessageData data(StringMng::Format(Localization::text("PartyStart"), leader, ZoneName(zone)),
+                                 {this, answered}, secondsToStay, MessageBox::BS_OKCANCEL);
+    data.button1 = {Localization::text("PartyStart.Come")};
+    data.button2 = {Localization::text("PartyStart.Stay")};
+    data.actionTimeover = {this, [answered] { answered(true); }};
+    data.funcClose = {this, [this] { return !IsParty() || GameData::Inst()->isInDungeon(); }};
+    MessageBox::Set(data);
+}
+
+/// He may be on the way to another zone.
+Task PartyManager::Follow(int32_t zone)
+{
+    co_await Until([] { return !GameData::Inst()->isZoneChanging; });
+    if (IsParty()) EntityMgr::instance()->Recv_PARTY_START(zone);
+}
+
+/// The leader sees it once all have had their time.
+Task PartyManager::TellWhoStays(int32_t zone)
+{
+    constexpr float onTheWay = 2;
+    tellParty(Localization::text("PartyStart.Called"));
+    co_await Seconds(secondsToStay + onTheWay);
+    for (const _PARTY_MEMBER* const member : Company())
+        if (member->PCInfo.Move.nZone != zone)
+            tellParty(StringMng::Format(Localization::text("PartyStart.Stays"), member->PCInfo.szName));
 }
 
 void PartyManager::AskToJoin(uint32_t leader, const std::string& question, Callback<void(bool)> answer)

@@ -23,6 +23,7 @@ public:
     int32_t _AutoZoneID = 0;          // where the party wants to go; 0: nowhere; huntingZone: it hunts a monster
     int32_t _AutoTargetID = 0;        // that monster
     bool _isLeaderRequesting = false; // somebody asks to lead the party
+    bool setsOut = false;             // the player has asked to, and waits for the answer
 
     // ---- Questions
     bool IsParty() const { return _selfParty && _selfParty->nPartyID > 0; }
@@ -66,6 +67,8 @@ public:
     /// does not, and the newest question of each takes the place of the last one. Whom the player has refused twice asks him
     /// no more for a while.
     void AskToJoin(uint32_t leader, const std::string& question, Callback<void(bool)> answer);
+    /// The party sets out. Who has not asked for it has some seconds to stay behind.
+    void pckPartyStart(int32_t zone);
     /// Somebody wants to lead the party: its leader is asked.
     void pckPartyLeaderEntrust(const _Leader_Entrust& entrust);
 
@@ -93,6 +96,8 @@ private:
     void munpamembers(const Action& actionDone);
     bool CheckAllow(uint32_t dwPlayerID) const;
     Task AskWhoLeads(_Leader_Entrust entrust);
+    Task Follow(int32_t zone);
+    Task TellWhoStays(int32_t zone);
 
     struct Invitations
     {
@@ -103,4 +108,5 @@ private:
     std::vector<uint32_t> _MunpamemberList;       // of the player's guild, since the last invitation
     std::map<uint32_t, Invitations> invitations_; // of each leader
     TaskHandle question_;                         // whether somebody else may lead
+    TaskHandle departure_, tellsWhoStays_;
 };

@@ -20,6 +20,7 @@ constexpr int32_t ERROR_INSERT_FAIL = -12;
 constexpr int32_t ERROR_POP_FAIL = -13;
 constexpr int32_t ERROR_SAME_INDEX = -14;
 constexpr int32_t ERROR_OFFLINE_PLAYER = -15;
+constexpr int32_t ERROR_ONLY_HOST = -16;
 
 // Version check
 constexpr int32_t ERROR_VERSION_MAINTENANCE = -101;
@@ -70,6 +71,7 @@ constexpr int32_t ERROR_FIRST_PAY_DOUBLE = -316;
 constexpr int32_t ERROR_TOOL_REGIST_PACKAGE = -317;
 constexpr int32_t ERROR_MAX_EFFECT = -318;
 constexpr int32_t ERROR_MAX_POINT = -319;
+constexpr int32_t ERROR_STORE_CLOSED = -320;
 
 // Something is missing or locked
 constexpr int32_t ERROR_NEED_MILEAGE = -350;

@@ -5,6 +5,7 @@
 #include "engine/Settings.h"
 #include "engine/ui/Button.h"
 #include "net/protocol/packets/Purchases.h"
+#include "net/StartupServices.h"
 #include "player/User.h"
 #include "player/UserItems.h"
 #include "ui/InterMessage.h"
@@ -235,4 +236,38 @@ TEST_F(IAPManagerTest, OneDrawDoesNotCoverTheOther)
     }
     settle();
     EXPECT_FALSE(isOwned("draw."));
+}
+
+/// He has paid while it was open, and finds out at his next start.
+TEST_F(IAPManagerTest, TheHostClosesTheShop)
+{
+    service.script("playstore", server::drop());
+    openAt(1, 13);
+    buy(diamonds);
+    settle();
+    ASSERT_TRUE(isOwned("diamond.60"));
+    service.options.sellsForMoney = false;
+    bool isKnown = false;
+    StartupServices::instance()->RequestServices([&](bool) { isKnown = true; });
+    ASSERT_TRUE(waitFor([&] { return isKnown; }));
+    const auto startTells = [] {
+        restart();
+        const bool tells = static_cast<bool>(MessageBox::top());
+        MessageBox::Clear();
+        run(0.5);
+        return tells;
+    };
+    EXPECT_TRUE(startTells());
+    EXPECT_FALSE(startTells());
+    EXPECT_FALSE(isOwned("diamond.60"));
+    EXPECT_FALSE(startTells());
+    EXPECT_EQ(bought(), 0);
+
+    openAt(1, 12);
+    openAt(1, 13);
+    EXPECT_EQ(offerOf(diamonds)->labelButtonText->text(), "Closed");
+    tap(offerOf(diamonds)->button);
+    run(0.5);
+    EXPECT_FALSE(MessageBox::top());
+    EXPECT_TRUE(Pilot::text("InterMessage.labelMessage").starts_with("The host has closed the shop"));
 }

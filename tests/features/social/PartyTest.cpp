@@ -287,6 +287,35 @@ TEST_F(PartyTest, WhoReadsComesAlong)
     for (const NGType page : {NGType::Mail, NGType::Shop}) EXPECT_FALSE(NGUIManager::instance()->IsLoadedOpened(page));
 }
 
+TEST_F(PartyTest, WhoStaysBehindCanFollowLater)
+{
+    joinMeis();
+    Finger::key(Key::Back);
+    server::Party& meis = *service.parties.of(mei);
+    meis.zone = gallery;
+    service.parties.tell(meis);
+    const auto setOut = [&] {
+        client.send(_PACKET_REQUEST_PARTY_START{.nPartyID = meis.id, .nZoneID = gallery});
+        client.send(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = gallery});
+        client.send(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = gallery});
+    };
+    setOut();
+    run(1.5);
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Mei sets out with your party: The Walled-Up Gallery.");
+    Pilot::press("MessagePopup.buttonDatas2.button");
+    run(10);
+    EXPECT_NE(player.record.Pos.nZone, gallery);
+    EXPECT_TRUE(stripMarks(InterChattingMini::Filtered().back()->chatMessage.message).starts_with("You stay behind."));
+
+    const auto tracker = window<InterQuickQuest>(NGType::QuickQuest);
+    tap(tracker->tab[1]);
+    tap(tracker->uiQuickParty->_btnPartyInfo);
+    tap(panel()->_btnStart);
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == gallery && hasArrived(); }, 5))
+        << "he has asked for it";
+    EXPECT_EQ(&player.zone(), &mei.zone());
+}
+
 TEST_F(PartyTest, InvitationsAreAnsweredAsThePlayerWants)
 {
     client.send(_PACKET_REQUEST_PARTY_CREATE{});
