@@ -29,10 +29,11 @@ std::string GameService::startupDirectory(const std::string& host) const
 {
     const EndPoint here{host, options.port};
     auto directory = fromJson<StartupServices::Services>(Json::parse(readFile(App::contentPath() / "startup.json")));
+    const std::string tables = sha256(readFile(options.patch / "Table.db.gz"));
     for (auto* entries : {&directory.defaults, &directory.services})
         for (Service& entry : *entries) {
             entry.url = entry.appUrl = here.ToString();
-            entry.external = sha256(readFile(options.patch / "Table.db.gz"));
+            entry.external = tables;
             for (Server& server : entry.servers) std::ranges::fill(server.points, here);
         }
     const auto document = toJson(directory).bson();
@@ -45,7 +46,7 @@ WebReply GameService::serveFile(const std::filesystem::path& path) const
         if (part == ".." || part.is_absolute()) return {404};
     const auto file = options.patch / path;
     if (!is_regular_file(file)) return {404};
-    return {.body = readFile(file)};
+    return {.file = std::make_shared<MappedFile>(file)};
 }
 
 WebReply GameService::answerAction(const std::string& action, const WebRequest& call)
