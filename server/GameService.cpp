@@ -158,7 +158,8 @@ void Visitor::send(std::vector<uint8_t> frame)
 
 GameService::GameService(Options given)
     : options(given), society(std::make_unique<Society>()), named(std::make_unique<NamedSignIns>()),
-      saved_(std::make_unique<SavedData>(options.data)), grounds_(std::make_unique<Grounds>())
+      saved_(std::make_unique<SavedData>(options.data)),
+      grounds_(std::make_unique<Grounds>())
 {
     if (given.patch.empty()) options.patch = given.data / "patch";
     if (options.packsContent) packContent(App::contentPath(), options.patch);
@@ -399,6 +400,12 @@ const std::string& GameService::sessionOf(int32_t account)
     std::string& session = sessions_[account];
     if (session.empty()) session = "connect.sid=" + newSecret();
     return session;
+}
+
+int32_t GameService::whoAsks(const WebRequest& call) const
+{
+    const auto his = std::ranges::find(sessions_, call.cookie, &std::pair<const int32_t, std::string>::second);
+    return his == sessions_.end() ? 0 : his->first;
 }
 
 int32_t GameService::chosenServer(int32_t account) const

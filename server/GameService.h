@@ -24,6 +24,7 @@ struct _PACKET_RESPONSE_LOGIN;
 namespace server
 {
 struct NamedSignIns;
+enum class About;
 class SavedData;
 class Snapshot;
 class Zone;
@@ -111,6 +112,8 @@ public:
     /// The cookie by which web requests show whose they are: the same for all devices of an account, as long as the
     /// service runs.
     const std::string& sessionOf(int32_t account);
+    /// The account of whoever asks, or 0 when he has not signed in.
+    int32_t whoAsks(const WebRequest& call) const;
 
     /// Players choose among several servers. All of them are this one; what differs is which characters are there.
     static constexpr int32_t firstServer = 1;
@@ -170,7 +173,7 @@ private:
     void leave(Visitor& visitor);
     void hangUp(Visitor& visitor);
     WebReply answerAction(const std::string& action, const WebRequest& request);
-    bool isWhoAsks(const WebRequest& call, const Json& request) const;
+    void demandRight(About about, const WebRequest& call, const Json& request) const;
     WebReply serveFile(const std::filesystem::path& path) const;
     std::string startupDirectory(const std::string& host) const;
     std::optional<Script> takeScript(const std::string& request);

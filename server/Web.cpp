@@ -77,7 +77,7 @@ WebReply GameService::answerAction(const std::string& action, const WebRequest& 
     }
     HttpFields headers{{"Content-Type", "application/json; charset=UTF-8"}};
     try {
-        if (answer->about == About::WhoAsks && !isWhoAsks(call, request)) throw Refusal{ErrorCode::ERROR_INVALID_OTP};
+        demandRight(answer->about, call, request);
         answer->run(*this, call, request, reply, headers);
     } catch (const Refusal& refusal) {
         reply = Json::object({{"returncode", refusal.code}});
@@ -85,17 +85,18 @@ WebReply GameService::answerAction(const std::string& action, const WebRequest& 
     return {.body = reply.text(), .headers = std::move(headers)};
 }
 
-/// Whether the account and the player that the request names, if it does, are those of the one who has signed in.
-bool GameService::isWhoAsks(const WebRequest& call, const Json& request) const
+/// What it names, if it does, belongs to whoever has signed in, unless it is about others.
+void GameService::demandRight(About about, const WebRequest& call, const Json& request) const
 {
-    const auto isHis = [&](int32_t account) {
-        const auto known = sessions_.find(account);
-        return known != sessions_.end() && known->second == call.cookie;
-    };
+    if (about == About::Nobody) return;
+    const int32_t own = whoAsks(call);
     // As the answers read them.
     const auto account = static_cast<int32_t>(request["accountid"].toInt());
     const Player* const player = this->player(static_cast<uint32_t>(request["playerid"].toInt()));
-    return (account == 0 || isHis(account)) && (!player || isHis(player->account));
+    const bool isHis = (account == 0 || account == own) && (!player || player->account == own);
+    if (own == 0 || (about != About::Others && !isHis)) throw Refusal{ErrorCode::ERROR_INVALID_OTP};
+    const auto hasPlayed = [](const Player* each) { return each->sequence != 0; }; // since the service has started
+    demand(about == About::Account || std::ranges::any_of(players(own), hasPlayed));
 }
 
 Json GameService::last(const std::string& action) const

@@ -108,13 +108,13 @@ std::string newName(GameService& service, const std::string& written)
 }
 } // namespace
 
-WEB_ANSWER(getplayerlist) { reply.set("players", list(service, accountOf(request), 0, describe)); }
-WEB_ANSWER(getplayerlistonserver)
+WEB_ANSWER(getplayerlist, About::Account) { reply.set("players", list(service, accountOf(request), 0, describe)); }
+WEB_ANSWER(getplayerlistonserver, About::Account)
 {
     reply.set("players",
               list(service, accountOf(request), static_cast<int32_t>(request["serverid"].toInt()), describe));
 }
-WEB_ANSWER(loadplayer)
+WEB_ANSWER(loadplayer, About::Account)
 {
     const int32_t account = accountOf(request);
     reply.set("players", list(service, account, service.chosenServer(account), describeWhole));
@@ -171,9 +171,9 @@ WEB_ANSWER(loadplayerinfoarena, About::Others)
     }
 }
 
-WEB_ANSWER(nickname) { newName(service, request["nickname"].toText()); }
+WEB_ANSWER(nickname, About::Account) { newName(service, request["nickname"].toText()); }
 
-WEB_ANSWER(registplayer)
+WEB_ANSWER(registplayer, About::Account)
 {
     const auto number = [&](const char* name) { return static_cast<int32_t>(request[name].toInt()); };
     if (!service.hasAccount(accountOf(request))) throw Refusal{ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER};
@@ -195,7 +195,7 @@ WEB_ANSWER(registplayer)
 }
 
 /// It goes after some days, unless somebody plays it again.
-WEB_ANSWER(unregistplayer)
+WEB_ANSWER(unregistplayer, About::Account)
 {
     Player& player = playerOf(service, request);
     if (player.account != accountOf(request)) throw Refusal{ErrorCode::ERROR_LOGIN_NOTEXIST_PLAYER};

@@ -7,10 +7,10 @@
 
 using namespace server;
 
-WEB_ANSWER(checkversion) {}
-WEB_ANSWER(servicestep) { reply.set("servicestep", 1); }
+WEB_ANSWER(checkversion, About::Nobody) {}
+WEB_ANSWER(servicestep, About::Nobody) { reply.set("servicestep", 1); }
 
-WEB_ANSWER(getservertime)
+WEB_ANSWER(getservertime, About::Nobody)
 {
     reply.set("date", service.now().text("yyyyMMdd"));
     reply.set("time", service.now().text("HHmmss"));
@@ -29,7 +29,7 @@ constexpr struct
 static AuthType authType(const Json& request) { return static_cast<AuthType>(request["authtype"].toInt()); }
 
 /// Whoever knows the name of a sign-in gets in: this service is for people who trust each other.
-WEB_ANSWER(login)
+WEB_ANSWER(login, About::Nobody)
 {
     const std::string name = request["account"].toText();
     if (name.empty()) throw Refusal{ErrorCode::ERROR_VERSION_REGIST};
@@ -41,7 +41,7 @@ WEB_ANSWER(login)
     headers.emplace_back("Set-Cookie", service.sessionOf(account) + "; Path=/; HttpOnly");
 }
 
-WEB_ANSWER(auth)
+WEB_ANSWER(auth, About::Account)
 {
     const auto account = static_cast<int32_t>(request["accountid"].toInt());
     if (!service.hasAccount(account)) throw Refusal{ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER};
@@ -50,7 +50,7 @@ WEB_ANSWER(auth)
     if (!service.link(account, authType(request), name)) throw Refusal{ErrorCode::ERROR_REGIST_ACCOUT};
 }
 
-WEB_ANSWER(getserverlist)
+WEB_ANSWER(getserverlist, About::Nobody)
 {
     Json list = Json::array();
     for (int32_t id = GameService::firstServer; const auto& server : servers)
@@ -65,7 +65,7 @@ WEB_ANSWER(getserverlist)
     reply.set("servers", list);
 }
 
-WEB_ANSWER(selectserver)
+WEB_ANSWER(selectserver, About::Account)
 {
     const int64_t index = request["serverid"].toInt() - GameService::firstServer;
     if (index < 0 || index >= std::ssize(servers) || servers[index].active == 0)
@@ -75,13 +75,13 @@ WEB_ANSWER(selectserver)
 }
 
 /// The texts of goods and events that differ from those in the game tables: none.
-WEB_ANSWER(tableload)
+WEB_ANSWER(tableload, About::Nobody)
 {
     reply.set("tb_shop_string", Json::array());
     reply.set("tb_event_string", Json::array());
 }
 
 // What the operators publish. There is nothing unless a test has it sent.
-WEB_ANSWER(intronotice) { reply.set("notice", Json::array()); }
-WEB_ANSWER(introbanner) { reply.set("popup", Json::array()); }
-WEB_ANSWER(exitbanner) { reply.set("popup", Json::array()); }
+WEB_ANSWER(intronotice, About::Nobody) { reply.set("notice", Json::array()); }
+WEB_ANSWER(introbanner, About::Nobody) { reply.set("popup", Json::array()); }
+WEB_ANSWER(exitbanner, About::Nobody) { reply.set("popup", Json::array()); }
