@@ -23,6 +23,7 @@ struct _PACKET_RESPONSE_LOGIN;
 
 namespace server
 {
+struct Guests;
 struct NamedSignIns;
 enum class About;
 class SavedData;
@@ -69,7 +70,7 @@ public:
 
     Player& addPlayer(int32_t account, const std::string& nickname, eCLASS wclass = eCLASS::CLASS_1,
                       eFACTION faction = eFACTION::FACTION_ORDER, eGENDER gender = eGENDER::GENDER_MALE);
-    /// For good. All who keep something by its number are told here, and nobody gets that number again.
+    /// For good, also while it plays. All who keep something by its number are told here, and nobody gets that number again.
     void removePlayer(uint32_t id);
     /// Null when there is none.
     Player* player(uint32_t id) const;
@@ -84,6 +85,7 @@ public:
     Parties parties{*this};
     const std::unique_ptr<Society> society; // friends, enemies and the like
     const std::unique_ptr<NamedSignIns> named;
+    const std::unique_ptr<Guests> guests;
     /// The number of somebody in the world.
     int32_t nextSequence();
     /// The place with the height of the zone's ground.
@@ -114,6 +116,8 @@ public:
     const std::string& sessionOf(int32_t account);
     /// The account of whoever asks, or 0 when he has not signed in.
     int32_t whoAsks(const WebRequest& call) const;
+    /// Whoever plays with it does not any more. His client signs in again, and reads it when that is refused.
+    void hangUp(int32_t account);
 
     /// Players choose among several servers. All of them are this one; what differs is which characters are there.
     static constexpr int32_t firstServer = 1;

@@ -6,6 +6,7 @@
 #include "engine/Sha256.h"
 #include "net/StartupServices.h"
 #include "server/Answer.h"
+#include "server/Guests.h"
 #include "tables/OtherTables.h"
 
 namespace server
@@ -96,7 +97,7 @@ void GameService::demandRight(About about, const WebRequest& call, const Json& r
     const bool isHis = (account == 0 || account == own) && (!player || player->account == own);
     if (own == 0 || (about != About::Others && !isHis)) throw Refusal{ErrorCode::ERROR_INVALID_OTP};
     const auto hasPlayed = [](const Player* each) { return each->sequence != 0; }; // since the service has started
-    demand(about == About::Account || std::ranges::any_of(players(own), hasPlayed));
+    demand(about == About::Account || (std::ranges::any_of(players(own), hasPlayed) && !guests->isKeptOut(own)));
 }
 
 Json GameService::last(const std::string& action) const

@@ -2,8 +2,8 @@
 
 #include "engine/Guard.h"
 #include "server/GameService.h"
+#include "server/HostCommands.h"
 #include "server/LastSave.h"
-#include "server/NamedSignIns.h"
 #include "server/ServiceFolder.h"
 #include "server/Sockets.h"
 
@@ -22,7 +22,12 @@ constexpr const char* help =
     "  --port N       of the web address (default: 8080; 0: a free one)\n"
     "  --game-port N  of the game server (default: 15000; 0: a free one)\n"
     "  --address IP   where it listens (default: 127.0.0.1; 0.0.0.0: for other machines too)\n"
-    "  --forget NAME  does nothing else than to forget the pass phrase of a player, who then takes his name anew\n";
+    "These do nothing else, also while the service runs:\n"
+    "  --players        lists all characters, and when they were last there\n"
+    "  --keep-out NAME  nobody plays with the account of this character any more\n"
+    "  --let-in NAME    he does again\n"
+    "  --remove NAME    deletes this character, for good\n"
+    "  --forget NAME    forgets the pass phrase of a player, who then takes his name anew\n";
 
 volatile std::sig_atomic_t stopped = false;
 } // namespace
@@ -30,12 +35,17 @@ volatile std::sig_atomic_t stopped = false;
 int main(int count, char** arguments)
 {
     server::GameService::Options options{.data = DATA_FOLDER "/service", .packsContent = true, .knowsWays = true};
-    std::string address = "127.0.0.1", forgetful;
+    std::string address = "127.0.0.1";
+    server::HostCommand command;
     try {
-        for (int i = 1; i < count; i += 2) {
-            const std::string_view name = arguments[i];
-            if (name == "--help" || i + 1 == count) throw std::invalid_argument(help);
-            const std::string value = arguments[i + 1];
+        for (int i = 1; i < count; ++i) {
+            const std::string name = arguments[i];
+            if (name == "--players") {
+                command = {name, ""};
+                continue;
+            }
+            if (name == "--help" || ++i == count) throw std::invalid_argument(help);
+            const std::string value = arguments[i];
             if (name == "--data")
                 options.data = value;
             else if (name == "--patch")
@@ -46,8 +56,8 @@ int main(int count, char** arguments)
                 options.gamePort = std::stoi(value);
             else if (name == "--address")
                 address = value;
-            else if (name == "--forget")
-                forgetful = value;
+            else if (server::HostCommand::isOne(name))
+                command = {name, value};
             else
                 throw std::invalid_argument(help);
         }
@@ -56,23 +66,29 @@ int main(int count, char** arguments)
         if (std::signal(SIGHUP, SIG_IGN) != SIG_IGN) std::signal(SIGHUP, stop); // unless nohup has started it
         std::signal(SIGPIPE, SIG_IGN); // whoever has read the log may be gone: the players are not
 
+        if (const auto answer = command.option.empty() ? std::nullopt : command.send(options.data)) {
+            std::cout << *answer;
+            return 0;
+        }
         server::GameService service(options);
-        if (!forgetful.empty()) {
-            if (!service.named->forgetPassPhrase(forgetful))
-                throw std::runtime_error("Nobody signs in as " + forgetful + ".");
+        if (!command.option.empty()) {
+            std::cout << command.run(service);
             service.save(true);
             return 0;
         }
         std::optional<server::Sockets> sockets(std::in_place, service, address, options.port, options.gamePort);
         const std::string host = (address.find(':') == address.npos ? address : '[' + address + ']') + ':' +
                                  std::to_string(service.options.port);
+        std::optional<server::HostDoor> door(service);
         server::announce(options.data, host);
         std::cout << "host=" << host << " game-port=" << service.options.gamePort << std::endl;
         while (!stopped) {
             sockets->run(0.05);
             Guard("the game service", [&] { service.update(); });
+            Guard("a command of the host", [&] { door->update(); });
         }
         sockets.reset(); // nobody plays on
+        door.reset();
         server::LastSave save(service);
         for (bool isStopped = false; save.goesOn(isStopped);) {
             stopped = false;

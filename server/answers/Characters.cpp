@@ -7,6 +7,7 @@
 #include "player/Presets.h"
 #include "server/Answer.h"
 #include "server/Arenas.h"
+#include "server/Guests.h"
 #include "server/Names.h"
 #include "server/Society.h"
 #include "server/Zone.h"
@@ -183,6 +184,7 @@ WEB_ANSWER(registplayer, About::Account)
 
     if (list(service, accountOf(request), service.chosenServer(accountOf(request)), describe).size() >= placesOnServer)
         throw Refusal{ErrorCode::ERROR_CONDITION};
+    service.guests->newCharacter(call.from);
 
     Player& player =
         service.addPlayer(accountOf(request), name, static_cast<eCLASS>(number("class")),

@@ -3,6 +3,7 @@
 #include "engine/Log.h"
 #include "player/GameData.h"
 #include "server/Answer.h"
+#include "server/Guests.h"
 #include "server/Society.h"
 
 using namespace server;
@@ -35,7 +36,10 @@ WEB_ANSWER(login, About::Nobody)
     if (name.empty()) throw Refusal{ErrorCode::ERROR_VERSION_REGIST};
     service.society->endPause(service);
     service.recognize(authType(request), name, call.reachedAt);
+    const bool isNew = service.knownAccountOf(authType(request), name) == 0;
+    if (isNew) service.guests->newSignIn(name, call.from);
     const int32_t account = service.accountOf(authType(request), name);
+    service.guests->came(account, isNew, call.from);
     reply.set("accountid", account);
     reply.set("otp", service.newPassword(account));
     headers.emplace_back("Set-Cookie", service.sessionOf(account) + "; Path=/; HttpOnly");
@@ -47,6 +51,7 @@ WEB_ANSWER(auth, About::Account)
     if (!service.hasAccount(account)) throw Refusal{ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER};
     const std::string name = request["account"].toText();
     service.recognize(authType(request), name, call.reachedAt);
+    if (service.knownAccountOf(authType(request), name) == 0) service.guests->newSignIn(name, call.from);
     if (!service.link(account, authType(request), name)) throw Refusal{ErrorCode::ERROR_REGIST_ACCOUT};
 }
 
