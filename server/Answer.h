@@ -12,8 +12,8 @@
 //
 //     WEB_ANSWER(checkmail) { reply.set("count", 0); }        // the body of the request: request["playerid"].toInt()
 //
-// The "playerid" or "accountid" of a web request is that of whoever asks, which has been checked before. An answer that
-// tells about others says so: WEB_ANSWER(loadotherplayer, About::Others).
+// The "playerid" or "accountid" of a web request is that of whoever asks, which has been checked before, and he plays here.
+// An answer for others says so: WEB_ANSWER(loadotherplayer, About::Others).
 //
 // The reply's nReturnCode, or "returncode", is 1 already. `throw Refusal{code}` sends an empty reply with another one:
 // check first, and change the player afterwards. What is sent to the player meanwhile, player.send(packet), follows the
@@ -49,7 +49,13 @@ struct PacketAnswer
     void (*run)(Player& player, const void* request, void* reply);
 };
 
-enum class About { WhoAsks, Others };
+/// What a web request is about, and so who may ask.
+enum class About {
+    Nobody,  // anybody, before he signs in
+    Account, // whoever has signed in, before he plays
+    WhoAsks, // who plays here; it names nobody else
+    Others,  // the same, and it may
+};
 
 struct WebAnswer
 {

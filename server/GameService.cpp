@@ -27,6 +27,7 @@
 #include "server/Effects.h"
 #include "server/Events.h"
 #include "server/Exchange.h"
+#include "server/Guests.h"
 #include "server/Manors.h"
 #include "server/MonsterBooks.h"
 #include "server/NamedSignIns.h"
@@ -158,7 +159,8 @@ void Visitor::send(std::vector<uint8_t> frame)
 
 GameService::GameService(Options given)
     : options(given), society(std::make_unique<Society>()), named(std::make_unique<NamedSignIns>()),
-      saved_(std::make_unique<SavedData>(options.data)), grounds_(std::make_unique<Grounds>())
+      guests(std::make_unique<Guests>()), saved_(std::make_unique<SavedData>(options.data)),
+      grounds_(std::make_unique<Grounds>())
 {
     if (given.patch.empty()) options.patch = given.data / "patch";
     if (options.packsContent) packContent(App::contentPath(), options.patch);
@@ -218,6 +220,7 @@ void GameService::load(const Json& saved)
     accounts_ = static_cast<int32_t>(saved["accounts"].toInt());
     fromJson(saved["signIns"], signIns_);
     fromJson(saved["named"], *named);
+    fromJson(saved["keptOut"], guests->keptOut);
     fromJson(saved, *society);
     fromJson(saved["exchange"], Exchange::of(*this));
     fromJson(saved["manors"], Manors::of(*this).manors);
@@ -256,6 +259,7 @@ Snapshot GameService::snapshot() const
     snapshot("lastPlayer", lastPlayer_);
     snapshot("signIns", signIns_);
     snapshot("named", *named);
+    snapshot("keptOut", guests->keptOut);
     snapshot("exchange", Exchange::of(*this));
     snapshot("manors", Manors::of(*this).manors);
     snapshot("orders", ShopBooks::of(*this).orders);
@@ -401,6 +405,21 @@ const std::string& GameService::sessionOf(int32_t account)
     return session;
 }
 
+int32_t GameService::whoAsks(const WebRequest& call) const
+{
+    const auto his = std::ranges::find(sessions_, call.cookie, &std::pair<const int32_t, std::string>::second);
+    return his == sessions_.end() ? 0 : his->first;
+}
+
+void GameService::hangUp(int32_t account)
+{
+    for (Player* const player : players(account)) {
+        if (player->visitor) hangUp(*player->visitor);
+        parties.leave(*player);
+        TeamArena::of(*this).leave(*player);
+    }
+}
+
 Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCLASS wclass, eFACTION faction,
                                eGENDER gender)
 {
@@ -448,6 +467,7 @@ Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCL
 void GameService::removePlayer(uint32_t id)
 {
     const Player& player = *players_.at(id);
+    if (player.visitor) hangUp(*player.visitor);
     const std::string name = player.record.szNickName.str();
     parties.leave(player);
     TeamArena::of(*this).leave(player);
@@ -684,6 +704,7 @@ void GameService::login(Visitor& visitor, const _PACKET_REQUEST_LOGIN& request, 
     const auto& passwords = passwords_[player->account];
     if (request.szOTP.empty() || std::ranges::find(passwords, request.szOTP.str()) == passwords.end())
         throw Refusal{ErrorCode::ERROR_INVALID_OTP};
+    if (guests->isKeptOut(player->account)) throw Refusal{ErrorCode::ERROR_LOGIN_BLOCK};
 
     // An account plays once at a time.
     for (Player* other : players(player->account))

@@ -23,7 +23,9 @@ struct _PACKET_RESPONSE_LOGIN;
 
 namespace server
 {
+struct Guests;
 struct NamedSignIns;
+enum class About;
 class SavedData;
 class Snapshot;
 class Zone;
@@ -73,7 +75,7 @@ public:
 
     Player& addPlayer(int32_t account, const std::string& nickname, eCLASS wclass = eCLASS::CLASS_1,
                       eFACTION faction = eFACTION::FACTION_ORDER, eGENDER gender = eGENDER::GENDER_MALE);
-    /// For good. All who keep something by its number are told here, and nobody gets that number again.
+    /// For good, also while it plays. All who keep something by its number are told here, and nobody gets that number again.
     void removePlayer(uint32_t id);
     /// Null when there is none.
     Player* player(uint32_t id) const;
@@ -88,6 +90,7 @@ public:
     Parties parties{*this};
     const std::unique_ptr<Society> society; // friends, enemies and the like
     const std::unique_ptr<NamedSignIns> named;
+    const std::unique_ptr<Guests> guests;
     /// The number of somebody in the world.
     int32_t nextSequence();
     /// The place with the height of the zone's ground.
@@ -116,6 +119,10 @@ public:
     /// The cookie by which web requests show whose they are: the same for all devices of an account, as long as the
     /// service runs.
     const std::string& sessionOf(int32_t account);
+    /// The account of whoever asks, or 0 when he has not signed in.
+    int32_t whoAsks(const WebRequest& call) const;
+    /// Whoever plays with it does not any more. His client signs in again, and reads it when that is refused.
+    void hangUp(int32_t account);
 
     static constexpr int32_t serverId = 1;             // in the list that players choose from: the only one
     static constexpr int32_t placesForCharacters = 20; // of each account
@@ -175,7 +182,7 @@ private:
     void leave(Visitor& visitor);
     void hangUp(Visitor& visitor);
     WebReply answerAction(const std::string& action, const WebRequest& request);
-    bool isWhoAsks(const WebRequest& call, const Json& request) const;
+    void demandRight(About about, const WebRequest& call, const Json& request) const;
     WebReply serveFile(const std::filesystem::path& path) const;
     std::string startupDirectory(const std::string& host) const;
     std::optional<Script> takeScript(const std::string& request);

@@ -179,16 +179,32 @@ Guild* Guilds::find(uint32_t id)
     return found == guilds.end() ? nullptr : &*found;
 }
 
-Guild& Guilds::get(uint32_t id)
+static Guild& existing(Guild* guild)
 {
-    Guild* const guild = find(id);
     if (!guild) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_NOT_EXIST};
     return *guild;
 }
 
+Guild& Guilds::get(uint32_t id) { return existing(find(id)); }
+
 static uint32_t askedFor(const Json& request) { return static_cast<uint32_t>(request["munpaid"].toInt()); }
 Guild* Guilds::find(const Json& request) { return find(askedFor(request)); }
 Guild& Guilds::get(const Json& request) { return get(askedFor(request)); }
+
+Guild* Guilds::findOwn(const GameService& service, const WebRequest& call, const Json& request)
+{
+    Guild* const guild = find(request);
+    const auto isIn = [guild](const Player* player) {
+        const Guild::Member* const own = guild->find(player->record.dwPlayerID);
+        return own && own->isMember();
+    };
+    return guild && std::ranges::any_of(service.players(service.whoAsks(call)), isIn) ? guild : nullptr;
+}
+
+Guild& Guilds::getOwn(const GameService& service, const WebRequest& call, const Json& request)
+{
+    return existing(findOwn(service, call, request));
+}
 
 Guild* Guilds::byName(const std::string& name)
 {

@@ -18,6 +18,7 @@ namespace server
 {
 class GameService;
 class Player;
+struct WebRequest;
 
 /// What the service knows of a guild.
 struct Guild
@@ -173,6 +174,9 @@ struct Guilds
     /// The same by the "munpaid" of a web request.
     Guild* find(const Json& request);
     Guild& get(const Json& request);
+    /// The same for its members, as whoever asks: what only they read. Others have no such guild.
+    Guild* findOwn(const GameService& service, const WebRequest& call, const Json& request);
+    Guild& getOwn(const GameService& service, const WebRequest& call, const Json& request);
     Guild* byName(const std::string& name);
     /// A new one, as a player has written it. Refuses what no guild may be called.
     std::string newName(GameService& service, std::string_view name);

@@ -42,9 +42,9 @@ struct LocalService::Wires : Object
         {
             WebReply reply = service.answer(toWebRequest(exchange->request()));
             if (reply.status == 0) return unanswered.push_back(std::move(exchange));
-            if (exchange->gameWaits()) return exchange->answer(reply.status, reply.headers, reply.body);
+            if (exchange->gameWaits()) return exchange->answer(reply.status, reply.headers, reply.content());
             service.afterLag([exchange = std::shared_ptr(std::move(exchange)), reply = std::move(reply)] {
-                exchange->answer(reply.status, reply.headers, reply.body);
+                exchange->answer(reply.status, reply.headers, reply.content());
             });
         }
     };

@@ -59,20 +59,6 @@ std::string householdOf(asio::ip::address address)
     return asio::ip::address_v6(bytes).to_string();
 }
 
-/// A large file that several take at the same time is in the memory once: else, strangers could fill that.
-std::shared_ptr<const std::string> shared(std::string body)
-{
-    constexpr size_t large = 1 << 16;
-    static std::vector<std::weak_ptr<const std::string>> onTheirWay;
-    if (body.size() < large) return std::make_shared<std::string>(std::move(body));
-    std::erase_if(onTheirWay, [](const auto& other) { return other.expired(); });
-    for (const auto& other : onTheirWay)
-        if (const auto same = other.lock(); *same == body) return same;
-    const auto first = std::make_shared<const std::string>(std::move(body));
-    onTheirWay.push_back(first);
-    return first;
-}
-
 /// A browser or client that asks for things, one after the other.
 class WebClient : public std::enable_shared_from_this<WebClient>
 {
@@ -99,18 +85,18 @@ private:
         const std::string host = request_[http::field::host];
         const size_t port = host.find(':', host.starts_with('[') ? host.find(']') : 0);
         const std::string target = request_.target();
-        WebReply reply = service_.answer({target.substr(0, target.find('?')), host.substr(0, port), request_.body(),
-                                          request_[http::field::cookie], textOf(stream_.socket().local_endpoint()),
-                                          householdOf(stream_.socket().remote_endpoint().address())});
-        if (reply.status == 0) return; // no answer: the connection closes
+        sent_ = service_.answer({target.substr(0, target.find('?')), host.substr(0, port), request_.body(),
+                                 request_[http::field::cookie], textOf(stream_.socket().local_endpoint()),
+                                 householdOf(stream_.socket().remote_endpoint().address())});
+        if (sent_.status == 0) return; // no answer: the connection closes
 
-        reply_ = {static_cast<http::status>(reply.status), request_.version()};
-        for (const auto& [name, value] : reply.headers) reply_.insert(name, value);
+        reply_ = {static_cast<http::status>(sent_.status), request_.version()};
+        for (const auto& [name, value] : sent_.headers) reply_.insert(name, value);
         reply_.keep_alive(request_.keep_alive());
-        body_ = shared(std::move(reply.body));
-        reply_.body() = {body_->data(), body_->size()};
+        reply_.body() = {sent_.content().data(), sent_.content().size()};
         reply_.prepare_payload();
-        unsent_.emplace(reply_);
+        constexpr size_t piece = 1 << 16; // others take their turns in between
+        unsent_.emplace(reply_).limit(piece);
         sendNext();
     }
 
@@ -121,7 +107,7 @@ private:
         http::async_write_some(stream_, *unsent_, [self = shared_from_this()](Error error, size_t) {
             if (error) return;
             if (!self->unsent_->is_done()) return self->sendNext();
-            self->body_ = nullptr;
+            self->sent_ = {};
             if (self->reply_.keep_alive()) self->start();
         });
     }
@@ -131,7 +117,7 @@ private:
     beast::flat_buffer buffer_;
     http::request<http::string_body> request_;
     http::response<http::span_body<const char>> reply_;
-    std::shared_ptr<const std::string> body_;
+    WebReply sent_; // its content is that of the next one
     std::optional<http::response_serializer<http::span_body<const char>>> unsent_;
 };
 

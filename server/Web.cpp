@@ -6,6 +6,7 @@
 #include "engine/Sha256.h"
 #include "net/StartupServices.h"
 #include "server/Answer.h"
+#include "server/Guests.h"
 #include "tables/OtherTables.h"
 
 namespace server
@@ -29,13 +30,14 @@ std::string GameService::startupDirectory(const std::string& host) const
 {
     const EndPoint here{host, options.port};
     auto directory = fromJson<StartupServices::Services>(Json::parse(readFile(App::contentPath() / "startup.json")));
+    const std::string tables = sha256(readFile(options.patch / "Table.db.gz"));
     for (auto* entries : {&directory.defaults, &directory.services})
         for (Service& entry : *entries) {
             entry.url = entry.appUrl = here.ToString();
             entry.questions = options.questions;
             entry.community = options.community;
             entry.isStoreClosed = !options.sellsForMoney;
-            entry.external = sha256(readFile(options.patch / "Table.db.gz"));
+            entry.external = tables;
             for (Server& server : entry.servers) std::ranges::fill(server.points, here);
         }
     const auto document = toJson(directory).bson();
@@ -48,7 +50,7 @@ WebReply GameService::serveFile(const std::filesystem::path& path) const
         if (part == ".." || part.is_absolute()) return {404};
     const auto file = options.patch / path;
     if (!is_regular_file(file)) return {404};
-    return {.body = readFile(file)};
+    return {.file = std::make_shared<MappedFile>(file)};
 }
 
 WebReply GameService::answerAction(const std::string& action, const WebRequest& call)
@@ -79,7 +81,7 @@ WebReply GameService::answerAction(const std::string& action, const WebRequest& 
     }
     HttpFields headers{{"Content-Type", "application/json; charset=UTF-8"}};
     try {
-        if (answer->about == About::WhoAsks && !isWhoAsks(call, request)) throw Refusal{ErrorCode::ERROR_INVALID_OTP};
+        demandRight(answer->about, call, request);
         answer->run(*this, call, request, reply, headers);
     } catch (const Refusal& refusal) {
         reply = Json::object({{"returncode", refusal.code}});
@@ -87,17 +89,18 @@ WebReply GameService::answerAction(const std::string& action, const WebRequest& 
     return {.body = reply.text(), .headers = std::move(headers)};
 }
 
-/// Whether the account and the player that the request names, if it does, are those of the one who has signed in.
-bool GameService::isWhoAsks(const WebRequest& call, const Json& request) const
+/// What it names, if it does, belongs to whoever has signed in, unless it is about others.
+void GameService::demandRight(About about, const WebRequest& call, const Json& request) const
 {
-    const auto isHis = [&](int32_t account) {
-        const auto known = sessions_.find(account);
-        return known != sessions_.end() && known->second == call.cookie;
-    };
+    if (about == About::Nobody) return;
+    const int32_t own = whoAsks(call);
     // As the answers read them.
     const auto account = static_cast<int32_t>(request["accountid"].toInt());
     const Player* const player = this->player(static_cast<uint32_t>(request["playerid"].toInt()));
-    return (account == 0 || isHis(account)) && (!player || isHis(player->account));
+    const bool isHis = (account == 0 || account == own) && (!player || player->account == own);
+    if (own == 0 || (about != About::Others && !isHis)) throw Refusal{ErrorCode::ERROR_INVALID_OTP};
+    const auto hasPlayed = [](const Player* each) { return each->sequence != 0; }; // since the service has started
+    demand(about == About::Account || (std::ranges::any_of(players(own), hasPlayed) && !guests->isKeptOut(own)));
 }
 
 Json GameService::last(const std::string& action) const

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Http.h"
+#include "engine/MappedFile.h"
 #include "net/ProtocolProcessor.h"
 
 #include <memory>
@@ -55,5 +56,8 @@ struct WebReply
     int status = 200;
     std::string body;
     HttpFields headers;
+    std::shared_ptr<const MappedFile> file = {}; // instead of the body
+
+    std::string_view content() const { return file ? file->bytes() : body; }
 };
 } // namespace server

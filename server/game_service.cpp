@@ -3,8 +3,8 @@
 #include "engine/Guard.h"
 #include "engine/render/Window.h"
 #include "server/GameService.h"
+#include "server/HostCommands.h"
 #include "server/LastSave.h"
-#include "server/NamedSignIns.h"
 #include "server/ServiceFolder.h"
 #include "server/Sockets.h"
 
@@ -30,7 +30,12 @@ constexpr const char* help =
     "                   (default: open while it listens to this machine alone, or else closed)\n"
     "  --commands WHO   can use those for developers, such as /gold: host, who plays on this machine; all; or nobody\n"
     "                   (default: host)\n"
-    "  --forget NAME    does nothing else than to forget the pass phrase of a player, who then takes his name anew\n";
+    "These do nothing else, also while the service runs:\n"
+    "  --players        lists all characters, and when they were last there\n"
+    "  --keep-out NAME  nobody plays with the account of this character any more\n"
+    "  --let-in NAME    he does again\n"
+    "  --remove NAME    deletes this character, for good\n"
+    "  --forget NAME    forgets the pass phrase of a player, who then takes his name anew\n";
 
 std::string webPage(const std::string& address)
 {
@@ -53,13 +58,18 @@ int main(int count, char** arguments)
 {
     server::GameService::Options options{.data = DATA_FOLDER "/service", .packsContent = true, .knowsWays = true};
     using Commands = server::GameService::Options::Commands;
-    std::string address = "127.0.0.1", forgetful;
+    std::string address = "127.0.0.1";
     std::optional<bool> isShopOpen;
+    server::HostCommand command;
     try {
-        for (int i = 1; i < count; i += 2) {
-            const std::string_view name = arguments[i];
-            if (name == "--help" || i + 1 == count) throw std::invalid_argument(help);
-            const std::string value = arguments[i + 1];
+        for (int i = 1; i < count; ++i) {
+            const std::string name = arguments[i];
+            if (name == "--players") {
+                command = {name, ""};
+                continue;
+            }
+            if (name == "--help" || ++i == count) throw std::invalid_argument(help);
+            const std::string value = arguments[i];
             if (name == "--data")
                 options.data = value;
             else if (name == "--patch")
@@ -70,8 +80,6 @@ int main(int count, char** arguments)
                 options.gamePort = std::stoi(value);
             else if (name == "--address")
                 address = value;
-            else if (name == "--forget")
-                forgetful = value;
             else if (name == "--name" && !value.empty())
                 options.name = value;
             else if (name == "--questions")
@@ -83,6 +91,8 @@ int main(int count, char** arguments)
             else if (name == "--commands")
                 options.commands = choice<Commands>(
                     value, {{"host", Commands::ForHost}, {"all", Commands::ForAll}, {"nobody", Commands::ForNobody}});
+            else if (server::HostCommand::isOne(name))
+                command = {name, value};
             else
                 throw std::invalid_argument(help);
         }
@@ -92,23 +102,29 @@ int main(int count, char** arguments)
         if (std::signal(SIGHUP, SIG_IGN) != SIG_IGN) std::signal(SIGHUP, stop); // unless nohup has started it
         std::signal(SIGPIPE, SIG_IGN); // whoever has read the log may be gone: the players are not
 
+        if (const auto answer = command.option.empty() ? std::nullopt : command.send(options.data)) {
+            std::cout << *answer;
+            return 0;
+        }
         server::GameService service(options);
-        if (!forgetful.empty()) {
-            if (!service.named->forgetPassPhrase(forgetful))
-                throw std::runtime_error("Nobody signs in as " + forgetful + ".");
+        if (!command.option.empty()) {
+            std::cout << command.run(service);
             service.save(true);
             return 0;
         }
         std::optional<server::Sockets> sockets(std::in_place, service, address, options.port, options.gamePort);
         const std::string host = (address.find(':') == address.npos ? address : '[' + address + ']') + ':' +
                                  std::to_string(service.options.port);
+        std::optional<server::HostDoor> door(service);
         server::announce(options.data, host);
         std::cout << "host=" << host << " game-port=" << service.options.gamePort << std::endl;
         while (!stopped) {
             sockets->run(0.05);
             Guard("the game service", [&] { service.update(); });
+            Guard("a command of the host", [&] { door->update(); });
         }
         sockets.reset(); // nobody plays on
+        door.reset();
         server::LastSave save(service);
         for (bool isStopped = false; save.goesOn(isStopped);) {
             stopped = false;

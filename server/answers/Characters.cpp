@@ -7,6 +7,7 @@
 #include "player/Presets.h"
 #include "server/Answer.h"
 #include "server/Arenas.h"
+#include "server/Guests.h"
 #include "server/Names.h"
 #include "server/Society.h"
 #include "server/Zone.h"
@@ -112,9 +113,9 @@ std::string newName(GameService& service, const std::string& written)
 }
 } // namespace
 
-WEB_ANSWER(getplayerlist) { reply.set("players", list(service, accountOf(request), describe)); }
-WEB_ANSWER(getplayerlistonserver) { reply.set("players", list(service, accountOf(request), describe)); }
-WEB_ANSWER(loadplayer) { reply.set("players", list(service, accountOf(request), describeWhole)); }
+WEB_ANSWER(getplayerlist, About::Account) { reply.set("players", list(service, accountOf(request), describe)); }
+WEB_ANSWER(getplayerlistonserver, About::Account) { reply.set("players", list(service, accountOf(request), describe)); }
+WEB_ANSWER(loadplayer, About::Account) { reply.set("players", list(service, accountOf(request), describeWhole)); }
 
 namespace
 {
@@ -167,9 +168,9 @@ WEB_ANSWER(loadplayerinfoarena, About::Others)
     }
 }
 
-WEB_ANSWER(nickname) { newName(service, request["nickname"].toText()); }
+WEB_ANSWER(nickname, About::Account) { newName(service, request["nickname"].toText()); }
 
-WEB_ANSWER(registplayer)
+WEB_ANSWER(registplayer, About::Account)
 {
     const auto number = [&](const char* name) { return static_cast<int32_t>(request[name].toInt()); };
     if (!service.hasAccount(accountOf(request))) throw Refusal{ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER};
@@ -177,6 +178,7 @@ WEB_ANSWER(registplayer)
     for (const auto& [what, last] : {std::pair("class", 6), std::pair("faction", 2), std::pair("gender", 2)})
         if (number(what) < 1 || number(what) > last) throw Refusal{ErrorCode::ERROR_CONDITION};
     demand(std::ssize(service.players(accountOf(request))) < GameService::placesForCharacters);
+    service.guests->newCharacter(call.from);
 
     Player& player =
         service.addPlayer(accountOf(request), name, static_cast<eCLASS>(number("class")),
@@ -189,7 +191,7 @@ WEB_ANSWER(registplayer)
 }
 
 /// It goes after some days, unless somebody plays it again.
-WEB_ANSWER(unregistplayer)
+WEB_ANSWER(unregistplayer, About::Account)
 {
     Player& player = playerOf(service, request);
     if (player.account != accountOf(request)) throw Refusal{ErrorCode::ERROR_LOGIN_NOTEXIST_PLAYER};

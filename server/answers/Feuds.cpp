@@ -47,7 +47,7 @@ void answer(Json& reply, const auto& rows)
 WEB_ANSWER(munpawantedplayers)
 {
     std::vector<StabPlayer> rows;
-    for (const Guild::Wanted& wanted : Guilds::of(service).get(request).wanted) {
+    for (const Guild::Wanted& wanted : Guilds::of(service).getOwn(service, call, request).wanted) {
         const Player* const player = service.player(wanted.player);
         if (!player || wanted.isHunted != (request["state"].toInt() == 1)) continue;
         const _USER_DATA& record = player->record;
@@ -65,7 +65,7 @@ WEB_ANSWER(munpawantedplayers)
 
 WEB_ANSWER(munpabutcherranking)
 {
-    Guild& guild = Guilds::of(service).get(request);
+    Guild& guild = Guilds::of(service).getOwn(service, call, request);
     std::map<uint32_t, StabMember> rows;
     for (const Defeat& defeat : service.society->defeats) {
         const Player *killer = service.player(defeat.killer), *victim = service.player(defeat.victim);
@@ -78,7 +78,7 @@ WEB_ANSWER(munpabutcherranking)
 
 WEB_ANSWER(munpaenemyranking)
 {
-    Guild& guild = Guilds::of(service).get(request);
+    Guild& guild = Guilds::of(service).getOwn(service, call, request);
     std::map<uint32_t, StabEnemy> rows;
     for (const Defeat& defeat : service.society->defeats) {
         const Player* const killer = service.player(defeat.killer);

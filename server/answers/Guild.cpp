@@ -84,10 +84,10 @@ MunpaMember rowOf(const GameService& service, const Guild::Member& member)
 }
 
 /// Of a guild that has been dissolved there are none.
-Json membersOf(const GameService& service, const Json& request, bool (*isMeant)(const Guild::Member&, DateTime now))
+Json membersOf(const GameService& service, const Guild* guild, bool (*isMeant)(const Guild::Member&, DateTime now))
 {
     Json rows = Json::array();
-    if (const Guild* const guild = Guilds::of(service).find(request))
+    if (guild)
         for (const Guild::Member& member : guild->members)
             if (isMeant(member, service.now())) rows.add(toJson(rowOf(service, member)));
     return rows;
@@ -124,23 +124,28 @@ WEB_ANSWER(findmunpas)
 
 WEB_ANSWER(munpamembers)
 {
-    reply.set("munpamembers", membersOf(service, request, [](const auto&, DateTime) { return true; }));
+    const Guild* const guild = Guilds::of(service).find(request);
+    reply.set("munpamembers", membersOf(service, guild, [](const auto&, DateTime) { return true; }));
 }
+WEB_ANSWER(checkmunpamembers) { reply.set("returncode", Guilds::of(service).get(request).memberCount()); }
+WEB_ANSWER(checkmunpalog) { reply.set("returncode", Guilds::of(service).get(request).log.size()); }
+
+// ---- What its members may know
+
 WEB_ANSWER(munpaawaitors)
 {
+    const Guild* const guild = Guilds::of(service).findOwn(service, call, request);
     reply.set("munpamembers",
-              membersOf(service, request, [](const auto& member, DateTime) { return !member.isMember(); }));
+              membersOf(service, guild, [](const auto& member, DateTime) { return !member.isMember(); }));
 }
 /// Those of today.
 WEB_ANSWER(attendmunpamembers)
 {
-    reply.set("munpamembers", membersOf(service, request, [](const auto& member, DateTime now) {
+    const Guild* const guild = Guilds::of(service).findOwn(service, call, request);
+    reply.set("munpamembers", membersOf(service, guild, [](const auto& member, DateTime now) {
                   return member.attended.date() == now.date();
               }));
 }
-
-WEB_ANSWER(checkmunpamembers) { reply.set("returncode", Guilds::of(service).get(request).memberCount()); }
-WEB_ANSWER(checkmunpalog) { reply.set("returncode", Guilds::of(service).get(request).log.size()); }
 
 // ---- Coming and going
 

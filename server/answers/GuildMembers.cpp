@@ -193,7 +193,7 @@ ANSWER(_PACKET_CLIENT_SERVER_UNREGIST_MUNPA, _PACKET_SERVER_CLIENT_UNREGIST_MUNP
 WEB_ANSWER(munpalog)
 {
     Json rows = Json::array();
-    const Guild* const guild = Guilds::of(service).find(request);
+    const Guild* const guild = Guilds::of(service).findOwn(service, call, request);
     for (size_t i = guild ? guild->log.size() : 0; i > 0; --i) {
         const Guild::Event& event = guild->log[i - 1];
         const auto value = [&event](size_t at) { return at < event.values.size() ? event.values[at] : ""; };
@@ -213,7 +213,7 @@ WEB_ANSWER(munpalog)
 
 WEB_ANSWER(munpaattend)
 {
-    Guild* const guild = Guilds::of(service).find(request);
+    Guild* const guild = Guilds::of(service).findOwn(service, call, request);
     if (guild) guild->startDay(service.now());
     reply.set("prevattend", guild ? guild->attendedBefore : 0);
     reply.set("currattend", guild ? guild->attendedToday : 0);

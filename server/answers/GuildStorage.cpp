@@ -49,7 +49,7 @@ ANSWER(_PACKET_REQUEST_MUNPA_STORAGE_INFO, _PACKET_RESPONSE_MUNPA_STORAGE_INFO)
 /// The latest first.
 WEB_ANSWER(munpastoragelog)
 {
-    const Guild& guild = Guilds::of(service).get(request);
+    const Guild& guild = Guilds::of(service).getOwn(service, call, request);
     Json rows = Json::array();
     for (const MunpaStorageLog& entry : std::views::reverse(GuildStorage::of(service, guild).log) |
                                             std::views::take(std::max<int64_t>(0, request["count"].toInt())))

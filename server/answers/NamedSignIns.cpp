@@ -73,9 +73,9 @@ bool NamedSignIns::forgetPassPhrase(const std::string& name)
 
 using namespace server;
 
-WEB_ANSWER(hostkey) { reply.set("key", service.named->openKey); }
+WEB_ANSWER(hostkey, About::Nobody) { reply.set("key", service.named->openKey); }
 
-WEB_ANSWER(namedsignin)
+WEB_ANSWER(namedsignin, About::Nobody)
 {
     const std::string client = request["client"].toText(), secretKey = service.named->secretKey;
     Json said;

@@ -3,14 +3,15 @@
 #include "engine/Log.h"
 #include "player/GameData.h"
 #include "server/Answer.h"
+#include "server/Guests.h"
 #include "server/Society.h"
 
 using namespace server;
 
-WEB_ANSWER(checkversion) {}
-WEB_ANSWER(servicestep) { reply.set("servicestep", 1); }
+WEB_ANSWER(checkversion, About::Nobody) {}
+WEB_ANSWER(servicestep, About::Nobody) { reply.set("servicestep", 1); }
 
-WEB_ANSWER(getservertime)
+WEB_ANSWER(getservertime, About::Nobody)
 {
     reply.set("date", service.now().text("yyyyMMdd"));
     reply.set("time", service.now().text("HHmmss"));
@@ -19,28 +20,32 @@ WEB_ANSWER(getservertime)
 static AuthType authType(const Json& request) { return static_cast<AuthType>(request["authtype"].toInt()); }
 
 /// Whoever knows the name of a sign-in gets in: this service is for people who trust each other.
-WEB_ANSWER(login)
+WEB_ANSWER(login, About::Nobody)
 {
     const std::string name = request["account"].toText();
     if (name.empty()) throw Refusal{ErrorCode::ERROR_VERSION_REGIST};
     service.society->endPause(service);
     service.recognize(authType(request), name, call.reachedAt);
+    const bool isNew = service.knownAccountOf(authType(request), name) == 0;
+    if (isNew) service.guests->newSignIn(name, call.from);
     const int32_t account = service.accountOf(authType(request), name);
+    service.guests->came(account, isNew, call.from);
     reply.set("accountid", account);
     reply.set("otp", service.newPassword(account));
     headers.emplace_back("Set-Cookie", service.sessionOf(account) + "; Path=/; HttpOnly");
 }
 
-WEB_ANSWER(auth)
+WEB_ANSWER(auth, About::Account)
 {
     const auto account = static_cast<int32_t>(request["accountid"].toInt());
     if (!service.hasAccount(account)) throw Refusal{ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER};
     const std::string name = request["account"].toText();
     service.recognize(authType(request), name, call.reachedAt);
+    if (service.knownAccountOf(authType(request), name) == 0) service.guests->newSignIn(name, call.from);
     if (!service.link(account, authType(request), name)) throw Refusal{ErrorCode::ERROR_REGIST_ACCOUT};
 }
 
-WEB_ANSWER(getserverlist)
+WEB_ANSWER(getserverlist, About::Nobody)
 {
     const GameData::SERVER2 server{.serverid = GameService::serverId,
                                    .name = service.options.name,
@@ -55,16 +60,16 @@ WEB_ANSWER(getserverlist)
 }
 
 /// For earlier versions: they had five, and whoever has been choosing since before the update still sees those.
-WEB_ANSWER(selectserver) {}
+WEB_ANSWER(selectserver, About::Account) {}
 
 /// The texts of goods and events that differ from those in the game tables: none.
-WEB_ANSWER(tableload)
+WEB_ANSWER(tableload, About::Nobody)
 {
     reply.set("tb_shop_string", Json::array());
     reply.set("tb_event_string", Json::array());
 }
 
 // What the operators publish. There is nothing unless a test has it sent.
-WEB_ANSWER(intronotice) { reply.set("notice", Json::array()); }
-WEB_ANSWER(introbanner) { reply.set("popup", Json::array()); }
-WEB_ANSWER(exitbanner) { reply.set("popup", Json::array()); }
+WEB_ANSWER(intronotice, About::Nobody) { reply.set("notice", Json::array()); }
+WEB_ANSWER(introbanner, About::Nobody) { reply.set("popup", Json::array()); }
+WEB_ANSWER(exitbanner, About::Nobody) { reply.set("popup", Json::array()); }

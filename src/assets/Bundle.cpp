@@ -4,12 +4,7 @@
 #include "engine/Json.h"
 
 #include <cstring>
-#include <fcntl.h>
 #include <stdexcept>
-#include <sys/mman.h>
-#include <sys/stat.h>
-#include <system_error>
-#include <unistd.h>
 
 namespace
 {
@@ -34,27 +29,12 @@ uint32_t takeNumber(std::string_view& bytes)
     std::memcpy(&number, take(bytes, sizeof number).data(), sizeof number);
     return number;
 }
-
-/// The file in memory, as far as it is read.
-std::string_view map(const std::filesystem::path& path)
-{
-    const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
-    struct stat status = {};
-    const bool there = file >= 0 && fstat(file, &status) == 0;
-    const auto size = static_cast<size_t>(status.st_size);
-    void* bytes = there && size > 0 ? mmap(nullptr, size, PROT_READ, MAP_PRIVATE, file, 0) : nullptr;
-    const int error = errno;
-    if (file >= 0) close(file);
-    if (!there || bytes == MAP_FAILED)
-        throw std::system_error(error, std::generic_category(), "cannot open '" + path.string() + "'");
-    return {static_cast<const char*>(bytes), size};
-}
 } // namespace
 
-Bundle::Bundle(const std::filesystem::path& file) : bytes_(map(file))
+Bundle::Bundle(const std::filesystem::path& file) : file_(file)
 {
     try {
-        std::string_view rest = bytes_;
+        std::string_view rest = file_.bytes();
         if (take(rest, mark.size()) != mark) throw std::runtime_error("this is no bundle");
         const uint32_t size = takeNumber(rest), crc = takeNumber(rest);
         std::string_view directory = take(rest, size);
@@ -65,19 +45,17 @@ Bundle::Bundle(const std::filesystem::path& file) : bytes_(map(file))
             places_.emplace_hint(places_.end(), take(directory, length), place);
         }
     } catch (const std::runtime_error& error) {
-        munmap(const_cast<char*>(bytes_.data()), bytes_.size());
         throw std::runtime_error(file.string() + ": " + error.what());
     }
 }
-
-Bundle::~Bundle() { munmap(const_cast<char*>(bytes_.data()), bytes_.size()); }
 
 std::optional<std::string_view> Bundle::find(std::string_view path) const
 {
     const auto found = places_.find(path);
     if (found == places_.end()) return std::nullopt;
     const auto& [offset, size, crc] = found->second;
-    const auto content = offset <= bytes_.size() ? bytes_.substr(offset, size) : std::string_view();
+    const std::string_view bytes = file_.bytes();
+    const auto content = offset <= bytes.size() ? bytes.substr(offset, size) : std::string_view();
     if (content.size() != size || AssetBundleCommon::crc32(content) != crc)
         throw std::runtime_error(std::string(path) + " is damaged in its bundle");
     return content;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/MappedFile.h"
+
 #include <cstdint>
 #include <filesystem>
 #include <map>
@@ -23,9 +25,6 @@ public:
 
     /// Throws std::runtime_error when it cannot be read or its directory is damaged.
     explicit Bundle(const std::filesystem::path& file);
-    Bundle(const Bundle&) = delete;
-    Bundle& operator=(const Bundle&) = delete;
-    ~Bundle();
 
     /// The content, as long as the bundle lives; any thread. Throws std::runtime_error when it is damaged.
     std::optional<std::string_view> find(std::string_view path) const;
@@ -45,6 +44,6 @@ private:
     {
         uint32_t offset, size, crc;
     };
-    std::string_view bytes_;
+    MappedFile file_;
     std::map<std::string_view, Place> places_;
 };

@@ -35,13 +35,13 @@ protected:
             server::WebReply reply = service.answer(server::toWebRequest(exchange->request()));
             if (reply.status == 0) return unanswered.push_back(std::move(exchange));
             if (broken.empty() || path.find(broken) == path.npos) {
-                if (exchange->gameWaits()) return exchange->answer(reply.status, reply.headers, reply.body);
+                if (exchange->gameWaits()) return exchange->answer(reply.status, reply.headers, reply.content());
                 return service.afterLag([exchange = std::shared_ptr(std::move(exchange)), reply = std::move(reply)] {
-                    exchange->answer(reply.status, reply.headers, reply.body);
+                    exchange->answer(reply.status, reply.headers, reply.content());
                 });
             }
-            exchange->begin(reply.status, {{"Content-Length", std::to_string(reply.body.size())}});
-            exchange->receive(std::string_view(reply.body).substr(0, reply.body.size() / 2));
+            exchange->begin(reply.status, {{"Content-Length", std::to_string(reply.content().size())}});
+            exchange->receive(reply.content().substr(0, reply.content().size() / 2));
         }
         bool wasAskedFor(const std::string& path) const
         {

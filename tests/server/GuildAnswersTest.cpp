@@ -61,6 +61,7 @@ TEST(GuildAnswersTest, WhoMayDoWhatInAGuildThatIsKept)
     }
     GameService service({.data = folder.path});
     PlainClient client(service);
+    client.enter("Gao");
     EXPECT_EQ(client.web("munpa", {{"munpaid", guild}})["munpamaster"].toText(), "Mei");
     EXPECT_EQ(client.web("checkmunpamembers", {{"munpaid", guild}})["returncode"].toInt(), 2);
     EXPECT_EQ(client.web("findmunpas", {{"munpaname", ""}})["munpas"].size(), 4u);
@@ -81,4 +82,31 @@ TEST(GuildAnswersTest, VillagersLetInWhoWaits)
     Time::advance(1.1);
     service.update();
     EXPECT_EQ(player.record.MunpaMemberData.eMunpaGrade, eMUNPAGRADE::eMUNPAGRADE_NORMAL);
+}
+
+TEST(GuildAnswersTest, OnlyItsMembersReadItsLists)
+{
+    const TemporaryFolder folder;
+    GameService service({.data = folder.path});
+    PlainClient hers(service), his(service), third(service);
+    Player& mei = hers.enter("Mei");
+    const Player &lin = his.enter("Lin"), &gao = third.enter("Gao");
+    mei.point(ePOINT::GOLD) = 9000;
+    ASSERT_EQ(found(hers, "Cranes"), 1);
+    const uint32_t guild = mei.record.MunpaData.dwMunpaID;
+    for (PlainClient* const each : {&his, &third}) ASSERT_EQ(join(*each, guild), 1);
+    ASSERT_EQ(allow(hers, lin), 1);
+    const Json::Members request{{"munpaid", guild}, {"state", 0}, {"count", 10}};
+    const auto lists = [&](PlainClient& client) {
+        return std::array{client.web("munpaawaitors", request)["munpamembers"].size() == 1,
+                          client.web("munpalog", request)["log"].size() > 0,
+                          client.web("munpastoragelog", request)["returncode"].toInt() == 1,
+                          client.web("munpawantedplayers", request)["returncode"].isObject(),
+                          client.web("munpaenemyranking", request)["returncode"].isObject()};
+    };
+    for (PlainClient* const each : {&hers, &his}) EXPECT_EQ(lists(*each), (std::array{true, true, true, true, true}));
+    EXPECT_EQ(lists(third), (std::array{false, false, false, false, false})) << "he only wants to be let in";
+    // His client's window opens only with this one, which members of other guilds read, too.
+    EXPECT_EQ(third.web("munpamembers", request)["munpamembers"].size(), 3u);
+    EXPECT_NE(gao.record.MunpaData.dwMunpaID, 0u);
 }

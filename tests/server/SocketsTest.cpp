@@ -216,20 +216,22 @@ TEST_F(SocketsTest, WhoTakesNothingIsHungUpOn)
     EXPECT_GT(pushes, 100) << "a bad line has its pauses";
 }
 
-/// Strangers could fill the memory with what they never take.
-TEST_F(SocketsTest, AFileForManyIsInTheMemoryOnce)
+/// Friends who update at the same time are not noticed, and strangers do not fill the memory with what they never take.
+TEST_F(SocketsTest, ManyDownloadsCostNothing)
 {
     constexpr ssize_t size = 16 << 20;
     std::ofstream(service.options.patch / "archive") << std::string(size, 'x');
     const auto memory = [] { return mallinfo2().uordblks + mallinfo2().hblkhd; };
     const size_t before = memory();
     std::vector<std::unique_ptr<Guest>> guests;
-    for (int i = 0; i < 10; ++i) {
+    for (int i = 0; i < 100; ++i) {
         guests.push_back(std::make_unique<Guest>(service.options.port));
         guests.back()->say("GET /archive HTTP/1.1\r\n\r\n");
     }
+    const clock_t busy = clock();
     sockets.run(0.5);
-    EXPECT_LT(memory(), before + 3 * size);
+    EXPECT_LT(clock() - busy, CLOCKS_PER_SEC / 4) << "the game goes on";
+    EXPECT_LT(memory(), before + size);
 
     const Guest& slow = *guests.front();
     EXPECT_FALSE(slow.isHungUpOn());

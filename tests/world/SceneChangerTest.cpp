@@ -200,7 +200,7 @@ TEST_F(SceneChangerTest, WhoMayNotComeBackReadsWhyAlsoWhileAZoneLoads)
     service.script<_PACKET_REQUEST_LOGIN>(server::refuse(-205));
     service.dropLines();
     ASSERT_TRUE(waitFor([] { return Pilot::find("MessagePopup").operator bool(); }));
-    EXPECT_EQ(answer(), "This account is blocked.");
+    EXPECT_EQ(answer(), "This account is blocked. Please talk to whoever runs the server.");
     EXPECT_EQ(Scenes::active()->name, "Intro");
 }
 

@@ -1,0 +1,62 @@
+#include "server/Guests.h"
+
+#include "engine/Time.h"
+#include "server/Answer.h"
+
+#include <algorithm>
+
+namespace server
+{
+namespace
+{
+/// Refuses what one household does too often. A client in the same process has none.
+void count(std::map<std::string, double>& until, const std::string& from)
+{
+    constexpr double each = 30 * 60;
+    constexpr int32_t mostAtOnce = 300;
+    std::erase_if(until, [](const auto& household) { return household.second < Time::real(); });
+    if (!from.empty() && !countUnlessTooFast(until[from], each, mostAtOnce)) throw Refusal{ErrorCode::ERROR_NEED_TIME};
+}
+} // namespace
+
+bool Guests::isKeptOut(int32_t account) const
+{
+    return std::ranges::find(keptOut, account, &KeptOut::account) != keptOut.end();
+}
+
+void Guests::keepOut(int32_t account)
+{
+    letIn(account);
+    keptOut.push_back({.account = account, .from = households_[account], .came = Time::now()});
+}
+
+void Guests::letIn(int32_t account)
+{
+    std::erase_if(keptOut, [&](const KeptOut& each) { return each.account == account || each.with == account; });
+}
+
+void Guests::came(int32_t account, bool isNew, const std::string& from)
+{
+    constexpr TimeSpan patience = TimeSpan::days(7); // the address may be somebody else's by then
+    households_[account] = from;
+    if (const auto known = std::ranges::find(keptOut, account, &KeptOut::account); known != keptOut.end()) {
+        known->from = from;
+        known->came = Time::now();
+    }
+    const auto mayBeHim = [&](const KeptOut& each) {
+        return !from.empty() && each.from == from && Time::now() < each.came + patience;
+    };
+    const auto other = isNew ? std::ranges::find_if(keptOut, mayBeHim) : keptOut.end();
+    if (other == keptOut.end()) return;
+    keptOut.push_back({account, other->with != 0 ? other->with : other->account, from, Time::now()});
+}
+
+void Guests::newSignIn(const std::string& name, const std::string& from)
+{
+    constexpr size_t longestName = 200;
+    demand(name.size() <= longestName);
+    count(signInsUntil_, from);
+}
+
+void Guests::newCharacter(const std::string& from) { count(charactersUntil_, from); }
+} // namespace server

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <filesystem>
+#include <optional>
+#include <string>
+
+namespace server
+{
+class GameService;
+
+/// What the host tells his service, as in `game_service --remove Tang`: docs/hosting.md has them all.
+struct HostCommand
+{
+    std::string option, name;
+
+    static bool isOne(const std::string& option);
+    /// Returns what he reads. Throws std::runtime_error when it cannot be done.
+    std::string run(GameService& service) const;
+    /// The same by the service that runs in this folder; none: there is no such service.
+    std::optional<std::string> send(const std::filesystem::path& folder) const;
+};
+
+/// Where a service that runs hears them: a socket in its folder, for whom the folder belongs to.
+class HostDoor
+{
+public:
+    explicit HostDoor(GameService& service);
+    HostDoor(const HostDoor&) = delete;
+    ~HostDoor();
+
+    /// To be called all the time.
+    void update();
+
+private:
+    GameService& service_;
+    const int folder_, socket_;
+};
+} // namespace server

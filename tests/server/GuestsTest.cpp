@@ -1,0 +1,174 @@
+#include "server/Guests.h"
+#include "LinAndMei.h"
+#include "server/HostCommands.h"
+
+#include <future>
+
+using namespace server;
+
+namespace
+{
+class GuestsTest : public LinAndMei
+{
+protected:
+    /// As in the requests of a client that has this address.
+    Json ask(const std::string& from, const std::string& action, Json::Members body, const std::string& cookie = "")
+    {
+        return Json::parse(service
+                               .answer({.path = "/users/" + action,
+                                        .host = "",
+                                        .body = Json::object(std::move(body)).text(),
+                                        .cookie = cookie,
+                                        .from = from})
+                               .body);
+    }
+    Json signIn(const std::string& from, const std::string& name)
+    {
+        return ask(from, "login", {{"authtype", +AuthType::Device}, {"account", name}});
+    }
+    /// Signs in, makes the character if he has none, and begins to play. Returns what the game says to that.
+    int32_t play(const std::string& from, const std::string& name)
+    {
+        const Json login = signIn(from, name);
+        const auto account = static_cast<int32_t>(login["accountid"].toInt());
+        if (service.players(account).empty()) service.addPlayer(account, name);
+        return PlainClient(service)
+            .ask<_PACKET_RESPONSE_LOGIN>(_PACKET_REQUEST_LOGIN{
+                .dwPlayerID = service.players(account)[0]->record.dwPlayerID, .szOTP = login["otp"].toText()})
+            ->nReturnCode;
+    }
+    std::string tell(const std::string& option, const std::string& name = "")
+    {
+        return HostCommand{option, name}.run(service);
+    }
+};
+} // namespace
+
+TEST_F(GuestsTest, ASchoolGetsInAndAProgramDoesNot)
+{
+    const std::string school = "1.2.3.4";
+    constexpr int32_t pupils = 300;
+    const auto makeCharacter = [&](const std::string& from, int32_t number) {
+        const int32_t account = service.accountOf(AuthType::Device, "pupil" + std::to_string(number));
+        return ask(from, "registplayer",
+                   {{"accountid", account},
+                    {"nickname", "P" + std::to_string(number)},
+                    {"class", 1},
+                    {"faction", 1},
+                    {"gender", 1}},
+                   service.sessionOf(account))["returncode"]
+            .toInt();
+    };
+    for (int32_t i = 0; i < pupils; ++i) {
+        ASSERT_EQ(signIn(school, "pupil" + std::to_string(i))["returncode"].toInt(), 1) << i;
+        ASSERT_EQ(makeCharacter(school, i), 1) << i;
+    }
+    const size_t all = service.everybody().size();
+    EXPECT_EQ(signIn(school, "one more")["returncode"].toInt(), ErrorCode::ERROR_NEED_TIME);
+    EXPECT_EQ(makeCharacter(school, pupils), ErrorCode::ERROR_NEED_TIME);
+    EXPECT_EQ(service.everybody().size(), all);
+    EXPECT_EQ(signIn(school, "pupil7")["returncode"].toInt(), 1) << "he is known";
+    EXPECT_EQ(signIn("5.6.7.8", "somebody else")["returncode"].toInt(), 1);
+    EXPECT_EQ(makeCharacter("5.6.7.8", pupils), 1);
+    Time::advance(3600);
+    EXPECT_EQ(signIn(school, "one more")["returncode"].toInt(), 1);
+
+    EXPECT_EQ(signIn("9.9.9.9", std::string(100'000, 'x'))["returncode"].toInt(), ErrorCode::ERROR_CONDITION);
+}
+
+TEST_F(GuestsTest, WhomTheHostKeepsOutReadsItAndIsNotBackAsSomebodyNew)
+{
+    const std::string home = "1.2.3.4";
+    ASSERT_EQ(play(home, "Rude"), 1);
+    ASSERT_EQ(play(home, "Brother"), 1);
+    PlainClient his(service);
+    his.enter("Rude");
+    tell("--keep-out", "Rude");
+    EXPECT_FALSE(his.isOpen);
+    EXPECT_EQ(his.web("loadotherplayer", {{"playerid", lin.record.dwPlayerID}})["returncode"].toInt(),
+              ErrorCode::ERROR_CONDITION);
+
+    EXPECT_EQ(play(home, "Rude"), ErrorCode::ERROR_LOGIN_BLOCK);
+    EXPECT_EQ(play(home, "Again"), ErrorCode::ERROR_LOGIN_BLOCK);
+    EXPECT_EQ(play(home, "Brother"), 1) << "he was there before";
+    EXPECT_EQ(play("5.6.7.8", "Hua"), 1);
+
+    service.save();
+    const TemporaryFolder later;
+    copy(folder.path, later.path, std::filesystem::copy_options::recursive);
+    const GameService next({.data = later.path});
+    EXPECT_TRUE(next.guests->isKeptOut(next.player("Rude")->account));
+
+    tell("--let-in", "Rude");
+    for (const char* name : {"Rude", "Again", "Cousin"}) EXPECT_EQ(play(home, name), 1) << name;
+
+    // The address is somebody else's one day.
+    tell("--keep-out", "Rude");
+    Time::advance(8 * 86400.0);
+    EXPECT_EQ(play(home, "Stranger"), 1);
+    EXPECT_EQ(play(home, "Rude"), ErrorCode::ERROR_LOGIN_BLOCK);
+}
+
+TEST_F(GuestsTest, TheHostSeesWhoIsThereAndRemovesACharacter)
+{
+    service.addPlayer(service.accountOf(AuthType::Device, "a program"), "Xyz");
+    const std::string all = tell("--players");
+    EXPECT_LT(all.find("Lin\n"), all.find("Xyz\n"));
+    EXPECT_NE(all.find("never played"), all.npos);
+
+    service.parties.join(service.parties.create(mei, 0), lin);
+    const uint32_t gone = mei.record.dwPlayerID;
+    tell("--remove", "Mei");
+    EXPECT_FALSE(meisClient.isOpen);
+    EXPECT_FALSE(service.player(gone));
+    EXPECT_EQ(service.parties.of(lin)->members, std::vector{lin.record.dwPlayerID});
+    run(2);
+
+    // Namesakes, whom earlier versions knew.
+    const uint32_t other = service.addPlayer(service.accountOf(AuthType::Device, "other"), "Lin").record.dwPlayerID;
+    EXPECT_THROW(tell("--remove", "Lin"), std::runtime_error);
+    tell("--remove", std::to_string(other));
+    EXPECT_TRUE(service.player("Lin"));
+    EXPECT_FALSE(service.player(other));
+    EXPECT_THROW(tell("--remove", "Nobody"), std::runtime_error);
+}
+
+TEST_F(GuestsTest, AServiceThatRunsHearsTheHost)
+{
+    const auto send = [this](const HostCommand& command) {
+        auto answer = std::async(std::launch::async, [&] { return command.send(folder.path); });
+        return answer;
+    };
+    EXPECT_EQ(send({"--players", ""}).get(), std::nullopt) << "none runs";
+    std::optional<HostDoor> door(service);
+    const auto ask = [&](const HostCommand& command) {
+        auto answer = send(command);
+        while (answer.wait_for(std::chrono::milliseconds(1)) != std::future_status::ready) door->update();
+        return answer.get();
+    };
+    EXPECT_NE(ask({"--players", ""}).value_or("").find("Mei\n"), std::string::npos);
+    service.addPlayer(service.accountOf(AuthType::Device, "bao"), "Old Bao");
+    EXPECT_EQ(ask({"--remove", "Old Bao"}), "");
+    EXPECT_FALSE(service.player("Old Bao"));
+    EXPECT_THROW(ask({"--remove", "Old Bao"}), std::runtime_error);
+    door.reset();
+    EXPECT_EQ(send({"--players", ""}).get(), std::nullopt);
+}
+
+/// Strangers with a program of their own would see where everybody is.
+TEST_F(GuestsTest, WhoAsksAboutOthersPlaysHere)
+{
+    const Json::Members aboutLin{{"playerid", lin.record.dwPlayerID}};
+    PlainClient stranger(service);
+    EXPECT_EQ(stranger.web("getserverlist", {})["returncode"].toInt(), 1);
+    for (const char* action : {"loadotherplayer", "loadplayerinfoarena"})
+        EXPECT_EQ(stranger.web(action, aboutLin)["returncode"].toInt(), ErrorCode::ERROR_INVALID_OTP) << action;
+    for (const char* action : {"playerranking", "munpamembers", "findmunpas", "auction", "arenaranking"})
+        EXPECT_EQ(stranger.web(action, {{"munpaid", 1}})["returncode"].toInt(), ErrorCode::ERROR_INVALID_OTP) << action;
+
+    const Json login = stranger.web("login", {{"authtype", 1}, {"account", "stranger"}});
+    EXPECT_EQ(stranger.web("loadotherplayer", aboutLin)["returncode"].toInt(), ErrorCode::ERROR_CONDITION)
+        << "he has only signed in";
+    stranger.enter("Hua");
+    EXPECT_EQ(stranger.web("loadotherplayer", aboutLin)["returncode"].toInt(), 1);
+}
