@@ -36,10 +36,12 @@ public:
             if (name == "Set-Cookie") cookie = value.substr(0, value.find(';'));
         return Json::parse(reply.body);
     }
-    /// Web requests are this player's from now on, as if he had signed in here.
+    /// Web requests are this player's from now on, as if he had signed in here, and played.
     PlainClient& as(const Player& player)
     {
         cookie = service.sessionOf(player.account);
+        int32_t& sequence = service.player(player.record.dwPlayerID)->sequence;
+        if (sequence == 0) sequence = service.nextSequence();
         return *this;
     }
 
