@@ -5,6 +5,7 @@
 #include "features/quests/QuestManager.h"
 #include "net/protocol/records/Creatures.h"
 #include "player/GameData.h"
+#include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/NGUIManager.h"
