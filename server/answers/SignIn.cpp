@@ -38,6 +38,7 @@ WEB_ANSWER(auth)
     const std::string name = request["account"].toText();
     service.recognize(authType(request), name, call.reachedAt);
     if (!service.link(account, authType(request), name)) throw Refusal{ErrorCode::ERROR_REGIST_ACCOUT};
+    service.save(); // he relies on it from now on
 }
 
 WEB_ANSWER(getserverlist)
