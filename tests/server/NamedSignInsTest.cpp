@@ -134,7 +134,8 @@ TEST_F(NamedSignInsTest, WhoHasPlayedOnThisComputerBeforeTakesHisCharactersAlong
     EXPECT_EQ(signIn("lin", "a", {{"isNew", true}}).characters, "") << "he links it to what he plays now";
     EXPECT_EQ(signIn("lin", "a", {{"device", "another"}}).characters, "");
     EXPECT_EQ(signIn("lin", "a", {{"device", device}}).characters, R"(["Tang"]["Bao"])");
-    EXPECT_EQ(accountOf(signIn("lin", "a", {{"device", "another"}, {"takes", google}})), 3) << "he has never been there";
+    EXPECT_EQ(accountOf(signIn("lin", "a", {{"device", "another"}, {"takes", google}})), 3)
+        << "he has never been there";
     EXPECT_EQ(accountOf(signIn("lin", "a", {{"device", device}, {"takes", google}})), google);
     EXPECT_EQ(accountOf(signIn("lin", "a", {{"device", device}, {"takes", facebook}})), google) << "he has characters";
     EXPECT_EQ(signIn("mei", "a", {{"isNew", true}, {"device", device}}).characters, R"(["Bao"])") << "Tang has a name";
