@@ -13,10 +13,11 @@ namespace server
 {
 namespace
 {
-/// The account that somebody has played with on this device, and that has no name yet; or 0. For earlier versions: on a desktop,
+/// The accounts that somebody has played with on this device, and that have no name yet. For earlier versions: on a desktop,
 /// they offered two services that knew nothing but the device, as for guests.
-int32_t earlierAccount(GameService& service, const std::string& device, const std::string& reachedAt)
+std::vector<int32_t> earlierAccounts(GameService& service, const std::string& device, const std::string& reachedAt)
 {
+    std::vector<int32_t> found;
     for (const auto& [type, name] : {std::pair(AuthType::Device, device + '-' + device.substr(0, 16)),
                                      {AuthType::Google, "google-" + device},
                                      {AuthType::FaceBook, "facebook-" + device}})
@@ -26,11 +27,12 @@ int32_t earlierAccount(GameService& service, const std::string& device, const st
         const auto leadsThere = [&](const NamedSignIns::Named& named) {
             return service.knownAccountOf(NamedSignIns::type, named.account) == account;
         };
-        if (account != 0 && std::ranges::none_of(service.named->all, leadsThere) &&
+        if (account != 0 && std::ranges::find(found, account) == found.end() &&
+            std::ranges::none_of(service.named->all, leadsThere) &&
             std::ranges::any_of(service.players(account), [](const Player* player) { return isPerson(*player); }))
-            return account;
+            found.push_back(account);
     }
-    return 0;
+    return found;
 }
 } // namespace
 
@@ -90,15 +92,18 @@ WEB_ANSWER(namedsignin, About::Nobody)
 
     // Who has been here before, with this computer, takes his characters along.
     const std::string device = said["device"].toText();
-    const auto own = service.players(service.knownAccountOf(NamedSignIns::type, account));
-    if (const int32_t earlier = device.empty() || !own.empty() ? 0 : earlierAccount(service, device, call.reachedAt)) {
-        if (said["takesEarlier"].toBool()) {
-            service.link(earlier, NamedSignIns::type, account);
-        } else {
+    const bool isFree = service.players(service.knownAccountOf(NamedSignIns::type, account)).empty();
+    if (isFree && !device.empty()) {
+        const auto takes = static_cast<int32_t>(said["takes"].toInt());
+        Json earlier = Json::array();
+        for (const int32_t each : earlierAccounts(service, device, call.reachedAt)) {
             Json names = Json::array();
-            for (const Player* player : service.players(earlier)) names.add(player->record.szNickName.view());
-            answer.set("earlier", names);
+            for (const Player* player : service.players(each)) names.add(player->record.szNickName.view());
+            earlier.add(Json::object({{"account", each}, {"characters", names}}));
+            if (each == takes) service.link(each, NamedSignIns::type, account);
         }
+        answer.set("earlier", earlier);
     }
+    service.save(); // he relies on it from now on
     reply.set("sealed", PassPhrase::seal(answer.text(), client, secretKey));
 }

@@ -43,6 +43,7 @@ WEB_ANSWER(auth, About::Account)
     service.recognize(authType(request), name, call.reachedAt);
     if (service.knownAccountOf(authType(request), name) == 0) service.guests->newSignIn(name, call.from);
     if (!service.link(account, authType(request), name)) throw Refusal{ErrorCode::ERROR_REGIST_ACCOUT};
+    service.save(); // he relies on it from now on
 }
 
 WEB_ANSWER(getserverlist, About::Nobody)

@@ -105,8 +105,10 @@ void Lobby::ChangeAccount(AuthType type)
                                }});
     };
     const auto change = [this, signIn, accounts] { accounts->Logout({this, signIn}); };
-    const bool isGuest = accounts->MainSocialType() == AuthType::Device;
-    if (isGuest && type != AuthType::Device && !GameData::Inst()->playerList.empty())
+    // Only a name leads back to an account. For earlier versions: they offered others, which no button stands for any more.
+    const AuthType current = accounts->MainSocialType();
+    const bool hasName = current == AuthType::None || current == AuthType::Apple;
+    if (!hasName && type != current && !GameData::Inst()->playerList.empty())
         MessageBox::Ask(text("LobbyLeaveGuest"), {this, change});
     else
         change();

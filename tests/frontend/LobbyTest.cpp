@@ -316,7 +316,7 @@ TEST_F(LobbyTest, AnotherAccount)
     EXPECT_TRUE(Pilot::find("Lobby._wndAccount"));
 
     const int32_t lins = service.accountOf(AuthType::Apple, service.last("login")["account"].toText());
-    service.addPlayer(lins, "Lin").server = 2;
+    service.addPlayer(lins, "Lin");
     service.script("login", server::drop());
     press(byName);
     signInByName("Lin");

@@ -248,7 +248,7 @@ TEST_F(InterSettingTest, ARefusedLinkIsNone)
         EXPECT_FALSE(accounts->IsAuthentication(AuthType::Apple) || window->objApple->isActive());
     };
     service.script("auth", server::refuse(ErrorCode::ERROR_REGIST_ACCOUT));
-    link("This account exists already.");
+    link("This name leads to other characters already. Choose another one.");
     service.script("auth", server::drop());
     link(Localization::text("ErrorConnect"));
 
@@ -259,7 +259,7 @@ TEST_F(InterSettingTest, ARefusedLinkIsNone)
     enterName();
     window->OnClose(false);
     run(6);
-    EXPECT_EQ(message(), "This account exists already.");
+    EXPECT_EQ(message(), "This name leads to other characters already. Choose another one.");
     EXPECT_FALSE(accounts->IsAuthentication(AuthType::Apple));
     service.lag = 0;
     window->OnOpen();

@@ -41,7 +41,9 @@ protected:
         const Json reply = ask("namedsignin", Json::object({{"client", own.open}, {"sealed", sealed}}), from);
         if (!reply.has("sealed")) return {reply["returncode"].toInt(), "", ""};
         const Json said = Json::parse(PassPhrase::open(reply["sealed"].toText(), host, own.secret));
-        return {1, said["account"].toText(), said["earlier"].isNull() ? "" : said["earlier"].text()};
+        std::string characters;
+        for (const Json& earlier : said["earlier"].items()) characters += earlier["characters"].text();
+        return {1, said["account"].toText(), characters};
     }
     int32_t accountOf(const Answer& answer)
     {
@@ -66,8 +68,11 @@ TEST_F(NamedSignInsTest, ANameLeadsToTheSameCharactersFromEverywhere)
     const Json::Members link{{"accountid", guest}, {"authtype", +NamedSignIns::type}, {"account", lin.account}};
     EXPECT_EQ(PlainClient(*service).as(*service->player("Lin")).web("auth", link)["returncode"], 1);
 
+    const TemporaryFolder afterPowerCut;
+    copy(folder.path, afterPowerCut.path, std::filesystem::copy_options::recursive);
+    EXPECT_EQ(GameService({.data = afterPowerCut.path}).knownAccountOf(NamedSignIns::type, lin.account), guest);
+
     const std::string key = hostKey();
-    service->save();
     service.emplace(GameService::Options{.data = folder.path});
     EXPECT_EQ(hostKey(), key) << "or nobody's proof would fit any more";
     EXPECT_EQ(accountOf(signIn("lin", "a")), guest);
@@ -128,13 +133,15 @@ TEST_F(NamedSignInsTest, WhoHasPlayedOnThisComputerBeforeTakesHisCharactersAlong
     service->addPlayer(facebook, "Bao");
     EXPECT_EQ(signIn("lin", "a", {{"isNew", true}}).characters, "") << "he links it to what he plays now";
     EXPECT_EQ(signIn("lin", "a", {{"device", "another"}}).characters, "");
-    EXPECT_EQ(signIn("lin", "a", {{"device", device}}).characters, R"(["Tang"])");
-    EXPECT_EQ(accountOf(signIn("lin", "a", {{"device", device}, {"takesEarlier", true}})), google);
-    EXPECT_EQ(signIn("lin", "a", {{"device", device}}).characters, "");
+    EXPECT_EQ(signIn("lin", "a", {{"device", device}}).characters, R"(["Tang"]["Bao"])");
+    EXPECT_EQ(accountOf(signIn("lin", "a", {{"device", "another"}, {"takes", google}})), 3)
+        << "he has never been there";
+    EXPECT_EQ(accountOf(signIn("lin", "a", {{"device", device}, {"takes", google}})), google);
+    EXPECT_EQ(accountOf(signIn("lin", "a", {{"device", device}, {"takes", facebook}})), google) << "he has characters";
     EXPECT_EQ(signIn("mei", "a", {{"isNew", true}, {"device", device}}).characters, R"(["Bao"])") << "Tang has a name";
     EXPECT_EQ(service->accountOf(AuthType::Google, "google-" + device), google) << "an earlier client goes on";
     service->addPlayer(service->accountOf(AuthType::Device, device + "-0123456789abcdef"), "Gao");
-    EXPECT_EQ(signIn("gao", "a", {{"isNew", true}, {"device", device}}).characters, R"(["Gao"])");
+    EXPECT_EQ(signIn("gao", "a", {{"isNew", true}, {"device", device}}).characters, R"(["Gao"]["Bao"])");
 }
 
 /// Earlier versions gave four characters to the first who was no guest.

@@ -151,14 +151,18 @@ Task NameForm::SignIn()
             Say(text(reply_.isNull() ? "ErrorReConnect" : reason));
             co_return;
         }
-        if (said.has("takesEarlier") || answer["earlier"].size() == 0) break;
-        std::string names;
-        for (const Json& each : answer["earlier"].items()) names += (names.empty() ? "" : ", ") + each.toText();
-        Task question = AskPlayer(StringMng::Format(text("NameFormEarlier"), names));
-        co_await question;
-        if (!*agrees_) break;
-        said.set("takesEarlier", true);
-        answer = Json();
+        if (said.has("takes")) break;
+        const Json earlier = answer["earlier"];
+        for (const Json& his : earlier.items()) {
+            std::string names;
+            for (const Json& each : his["characters"].items()) names += (names.empty() ? "" : ", ") + each.toText();
+            Task question = AskPlayer(StringMng::Format(text("NameFormEarlier"), names));
+            co_await question;
+            if (!*agrees_) continue;
+            said.set("takes", his["account"]);
+            answer = Json();
+            break;
+        }
     }
     HostFolder::keepKey(host);
     Finish(answer["account"].toText(), typed);
