@@ -167,7 +167,8 @@ std::vector<Held<Entity>> withoutTaken(std::vector<Held<Entity>> enemies, const 
             if (other == enemy) return false;
             const EntityPlayer::Doing& doing = dynamic_cast<const EntityPlayer&>(*other).curaction;
             const float his = (placeOf(*other) - place).length();
-            const bool isNearer = his < far && (his < atIt || doing.action != EntityPlayer::eAction::_Stand);
+            const bool gathers = enemy->_type == eCREATURETYPE::COLLECT && his < atIt; // he stands there for that
+            const bool isNearer = his < far && (gathers || doing.action != EntityPlayer::eAction::_Stand);
             return doing.target == enemy.get() || isNearer;
         });
     };
