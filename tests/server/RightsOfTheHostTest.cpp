@@ -1,3 +1,4 @@
+#include "../SampleIds.h"
 #include "LinAndMei.h"
 #include "net/protocol/packets/System.h"
 #include "server/GameService.h"
@@ -6,8 +7,6 @@ using namespace server;
 
 namespace
 {
-constexpr int32_t village = 101, forest = 102, valley = 501;
-
 /// Lin plays on the host's own computer, and Mei on hers.
 class RightsOfTheHostTest : public LinAndMei
 {
