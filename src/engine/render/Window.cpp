@@ -86,9 +86,7 @@ void followTyping()
 {
     static Ref<Input> last;
     static SDL_Rect lastPlace;
-    const auto object = Touch::selected();
-    Ref<Input> input = object ? object->get<Input>() : nullptr;
-    if (input && !input->isSelected()) input = nullptr; // it is switched off
+    const Ref<Input> input = Input::typedIn();
     if (input != last) {
         SDL_StopTextInput(); // and with it what was composed in another field
         if (input) SDL_StartTextInput();
@@ -204,10 +202,13 @@ void handle(const SDL_Event& event)
         TouchInput::up(number, fingerPixel(event.tfinger));
         break;
     }
-    case SDL_KEYDOWN:
-        if (!takeShortcut(event.key)) TouchInput::key(event.key.keysym.sym, true);
+    case SDL_KEYDOWN: {
+        const bool isShortcut = event.key.keysym.mod & (KMOD_CTRL | KMOD_ALT | KMOD_GUI);
+        if (!takeShortcut(event.key))
+            TouchInput::key(event.key.keysym.sym, true, isShortcut ? 0 : event.key.keysym.scancode);
         break;
-    case SDL_KEYUP: TouchInput::key(event.key.keysym.sym, false); break;
+    }
+    case SDL_KEYUP: TouchInput::key(event.key.keysym.sym, false, event.key.keysym.scancode); break;
     case SDL_TEXTINPUT: TouchInput::text(event.text.text); break;
     case SDL_TEXTEDITING: compose(event.edit.text, event.edit.start, event.edit.length); break;
     case SDL_TEXTEDITING_EXT: // a long one
@@ -362,6 +363,15 @@ bool Window::draw()
 bool Window::open(const std::string& title, int width, int height) { return open(title, width, height, false); }
 bool Window::openOffscreen(int width, int height) { return open("", width, height, true); }
 void Window::tell(const SDL_Event& event) { handle(event); }
+
+std::string Window::captionOfKey(int place)
+{
+    const auto code = static_cast<SDL_Scancode>(place);
+    const bool isDigit = code >= SDL_SCANCODE_1 && code <= SDL_SCANCODE_0; // where it takes Shift, too
+    const std::string caption = isDigit || !window ? "" : SDL_GetKeyName(SDL_GetKeyFromScancode(code));
+    return caption.empty() ? SDL_GetScancodeName(code) : caption;
+}
+
 void Window::copy(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
 void Window::keepScreenOn(bool on) { on ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver(); }
 bool Window::isOpen() { return window; }

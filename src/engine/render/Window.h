@@ -27,6 +27,9 @@ public:
     /// As if the system had told it. Not every SDL takes texts from a program.
     static void tell(const SDL_Event& event);
 
+    /// What is written on the key at this place, SDL's scancode: "W", or "Z" on a French keyboard.
+    static std::string captionOfKey(int place);
+
     /// For other programs, and for Ctrl+V here.
     static void copy(const std::string& text);
     /// Or the desktop may turn it off, as it does while nobody touches anything. At first, it stays on.

@@ -42,17 +42,14 @@ Vec2 freeSpot(const Ref<GameObject>& object)
     if (!area) throw std::logic_error(name + "it has no touch area.");
     if (!area->isActive()) throw std::logic_error(name + "it is hidden.");
     scrollTo(object);
-    const Rect rect = area->rect();
     Ref<GameObject> above;
     std::optional<Vec2> onPart;
-    for (float x : {0.5f, 0.3f, 0.7f, 0.1f, 0.9f})
-        for (float y : {0.5f, 0.3f, 0.7f, 0.1f, 0.9f}) {
-            const Vec2 point(object->toWorld({lerp(rect.x0, rect.x1, x), lerp(rect.y0, rect.y1, y)}));
-            const auto topmost = Touch::objectAt(toPixels(point));
-            if (topmost == object) return point;
-            if (topmost) above = topmost;
-            if (!onPart && topmost && topmost->isBelow(object)) onPart = point;
-        }
+    for (const Vec2 point : area->samples()) {
+        const auto topmost = TouchArea::topmostAt(point);
+        if (topmost == object) return point;
+        if (topmost) above = topmost;
+        if (!onPart && topmost && topmost->isBelow(object)) onPart = point;
+    }
     if (onPart) return *onPart;
     throw std::logic_error(name + (above ? "it lies behind \"" + above->name + "\"." : "it is out of view."));
 }

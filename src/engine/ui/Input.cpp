@@ -16,6 +16,8 @@ namespace
 COMPONENT(Input)
 } // namespace
 
+Listeners<> Input::onEnter;
+
 // ---- The text
 
 /// What the field takes of letters that are put in at a place.
@@ -92,6 +94,13 @@ void Input::submit()
 }
 
 // ---- Typing
+
+Ref<Input> Input::typedIn()
+{
+    const auto& object = Touch::selected();
+    const Ref<Input> field = object ? object->get<Input>() : nullptr;
+    return field && field->isSelected() ? field : nullptr;
+}
 
 bool Input::isSelected() const { return isActive() && Touch::selected() == object(); }
 
@@ -181,7 +190,10 @@ void Input::keyPressed(int key)
         if (key == Key::Cut) put({});
         return;
     case Key::Enter:
-    case Key::KeypadEnter: return kind == Kind::Lines ? textEntered("\n") : submit();
+    case Key::KeypadEnter:
+        if (kind == Kind::Lines) return textEntered("\n");
+        submit();
+        return onEnter();
     }
 }
 

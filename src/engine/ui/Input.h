@@ -22,11 +22,15 @@ public:
     const std::string& placeholder() const { return placeholder_; }
     void setPlaceholder(std::string_view text);
 
+    /// The one in which the player types, or none.
+    static Ref<Input> typedIn();
     bool isSelected() const;
     void setSelected(bool selected);
     /// For how many seconds nobody has been at its letters, also those that an input method composes. None without letters.
     std::optional<double> restsFor() const;
     void submit();
+    /// The player has done so with the key, and whoever waits for it has heard of it.
+    static Listeners<> onEnter;
     /// In the world: an input method shows its choice right below.
     Rect caretBox() const;
 

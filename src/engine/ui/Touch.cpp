@@ -21,7 +21,7 @@ Vec2 toWorld(Vec2 pixel)
 
 constinit std::vector<std::unique_ptr<Touch>> Touch::all_;
 constinit Vec2 Touch::lastPixel_;
-std::vector<int> Touch::keysReleased_;
+std::vector<int> Touch::keysReleased_, Touch::placesPressed_, Touch::placesHeld_;
 constinit uint64_t Touch::keyFrame_ = 0;
 constinit bool Touch::backPressed_ = false, Touch::backReleased_ = false, Touch::backIsTaken_ = false;
 
@@ -76,3 +76,4 @@ bool Touch::takeBackPress()
 }
 bool Touch::hasKeyMoved() { return keyFrame_ == Time::frame(); }
 bool Touch::keyReleased(int key) { return std::ranges::find(keysReleased_, key) != keysReleased_.end(); }
+bool Touch::isHeld(int place) { return std::ranges::find(placesHeld_, place) != placesHeld_.end(); }

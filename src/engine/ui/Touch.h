@@ -55,12 +55,19 @@ public:
     /// The same for who waits until it goes up.
     static bool takeBackRelease() { return std::exchange(backReleased_, false); }
 
+    // ---- Keys of who plays, and is in no text field. They are known by their place, SDL's scancode: so they lie under the
+    // same fingers in every country.
+    /// It went down so, and is held since.
+    static bool isHeld(int place);
+    /// Those that went down in this frame, in their order.
+    static const std::vector<int>& placesPressed() { return placesPressed_; }
+
 private:
     friend struct Touches; // in TouchInput.cpp: moves them and tells of it
     static std::vector<std::unique_ptr<Touch>> all_;
     static Vec2 lastPixel_;
     static bool backPressed_, backReleased_, backIsTaken_;
-    static std::vector<int> keysReleased_;
+    static std::vector<int> keysReleased_, placesPressed_, placesHeld_;
     static uint64_t keyFrame_; // in which a key moved last
 
     Vec2 pixel_, pixelBefore_; // now, and in the last frame

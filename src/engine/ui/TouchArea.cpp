@@ -145,6 +145,22 @@ Ref<GameObject> TouchArea::topmostAt(Vec2 point)
     return topmost;
 }
 
+std::optional<Vec2> TouchArea::reachedAt() const
+{
+    for (const Vec2 point : samples())
+        if (topmostAt(point) == object()) return point;
+    return std::nullopt;
+}
+
+std::vector<Vec2> TouchArea::samples() const
+{
+    std::vector<Vec2> points;
+    for (const float x : {0.5f, 0.3f, 0.7f, 0.1f, 0.9f})
+        for (const float y : {0.5f, 0.3f, 0.7f, 0.1f, 0.9f})
+            points.emplace_back(object()->toWorld({lerp(rect_.x0, rect_.x1, x), lerp(rect_.y0, rect_.y1, y)}));
+    return points;
+}
+
 TouchArea::Reach TouchArea::reach(const Rect& part) const
 {
     const auto shownPart = [](const TouchArea& area, const Rect& of) {

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <memory>
+#include <optional>
 #include <vector>
 
 /// The part of an object that fingers reach. The topmost one under a finger gets it: the one that is drawn last, by
@@ -32,6 +33,12 @@ public:
     };
     /// Only in this part of the interface.
     Reach reach(const Rect& part) const;
+
+    /// A point of it where a finger reaches it now, as near to its middle as there is one.
+    std::optional<Vec2> reachedAt() const;
+
+    /// Points all over it, from its middle outwards.
+    std::vector<Vec2> samples() const;
 
     /// The one on this object; a new one follows the size of its widget.
     static Ref<TouchArea> on(const Ref<GameObject>& object);

@@ -3,6 +3,7 @@
 #include "engine/Frame.h"
 #include "engine/Time.h"
 #include "engine/ui/Current.h"
+#include "engine/ui/Input.h"
 #include "engine/ui/TapGuard.h"
 #include "engine/ui/Touch.h"
 #include "engine/ui/TouchArea.h"
@@ -18,7 +19,13 @@ constexpr float longPress = 0.5f; // seconds
 
 std::deque<std::function<bool()>> inputs; // each is false when it has to wait for the next frame
 Ref<GameObject> hoveredObject;
-std::map<int, uint64_t> keysDown; // and since which frame
+struct HeldKey
+{
+    uint64_t since; // the frame
+    Ref<GameObject> for_;
+};
+std::map<int, HeldKey> keysDown;
+bool isStray = false; // the last key repeats itself for somebody else than the one it went down for
 
 /// What an input method composed last, and the field. When the player goes elsewhere, that takes it for written; and some
 /// input methods send it then, too.
@@ -47,6 +54,7 @@ struct Touches
         for (const auto& touch : Touch::all_) touch->pixelBefore_ = touch->pixel_;
         Touch::backPressed_ = Touch::backReleased_ = false;
         Touch::keysReleased_.clear();
+        Touch::placesPressed_.clear();
         while (!inputs.empty()) {
             const auto input = inputs.front();
             bool done = true;
@@ -129,21 +137,30 @@ struct Touches
         return true;
     }
 
-    static bool key(int key, bool down)
+    static bool key(int key, bool down, int place)
     {
         const auto held = keysDown.find(key);
         Touch::keyFrame_ = Time::frame();
+        isStray = down && held != keysDown.end() && held->second.for_ != Touch::selected();
+        if (isStray) return true;
         if (down) {
             composing = {};
-            if (isBack(key) && held == keysDown.end()) { // a held key repeats itself
-                Touch::backPressed_ = !TapGuard::hasAnythingJustChanged();
-                Touch::backIsTaken_ = !Touch::backPressed_;
+            if (held == keysDown.end()) { // a held key repeats itself
+                if (isBack(key)) {
+                    Touch::backPressed_ = !TapGuard::hasAnythingJustChanged();
+                    Touch::backIsTaken_ = !Touch::backPressed_;
+                }
+                if (place != 0 && (isBack(key) || !Input::typedIn())) {
+                    Touch::placesPressed_.push_back(place);
+                    Touch::placesHeld_.push_back(place);
+                }
             }
-            keysDown.emplace(key, Time::frame());
+            keysDown.emplace(key, HeldKey{Time::frame(), Touch::selected()});
             TouchHandler::tellWilling(Touch::selected(), [&](TouchHandler& handler) { handler.keyPressed(key); });
         } else if (held != keysDown.end()) {
-            if (held->second == Time::frame()) return false;
+            if (held->second.since == Time::frame()) return false;
             keysDown.erase(held);
+            std::erase(Touch::placesHeld_, place);
             Touch::backReleased_ |= isBack(key) && !Touch::backIsTaken_;
             Touch::keysReleased_.push_back(key);
         }
@@ -152,6 +169,7 @@ struct Touches
 
     static bool text(const std::string& text)
     {
+        if (isStray) return true;
         if (composing.field != Touch::selected() && !text.empty() && composing.text.starts_with(text)) {
             composing.text.erase(0, text.size()); // a long one comes in pieces
             return true;
@@ -176,6 +194,8 @@ struct Touches
         for (const auto& touch : Touch::all()) up(touch->id, touch->pixel_);
         TouchHandler::tell(Touch::selected(), [](TouchHandler& handler) { handler.composingEnds(); });
         composing.field = nullptr;
+        keysDown.clear();
+        Touch::placesHeld_.clear();
         return true;
     }
 
@@ -230,9 +250,9 @@ void TouchInput::wheel(Vec2 pixel, float steps)
 {
     inputs.emplace_back([=] { return Touches::wheel(pixel, steps); });
 }
-void TouchInput::key(int key, bool down)
+void TouchInput::key(int key, bool down, int place)
 {
-    inputs.emplace_back([=] { return Touches::key(key, down); });
+    inputs.emplace_back([=] { return Touches::key(key, down, place); });
 }
 void TouchInput::text(const std::string& utf8)
 {

@@ -10,12 +10,13 @@ struct TouchInput
     static void move(int id, Vec2 pixel);
     static void up(int id, Vec2 pixel);
     static void wheel(Vec2 pixel, float steps);
-    static void key(int key, bool down);
+    /// `place`: on the keyboard, unless the key is part of a shortcut.
+    static void key(int key, bool down, int place = 0);
     static void text(const std::string& utf8);
     /// What an input method composes at the moment, and the letter before which the caret stands; empty: nothing any more.
     static void composed(const std::string& utf8, size_t caret);
 
-    /// The player has left the window: all fingers go up, and click nothing. What he has composed counts as written.
+    /// The player has left the window: all fingers and keys go up, and click nothing. What he has composed counts as written.
     static void left();
 
     /// The next touch is no second tap, however soon after the last one it comes.
