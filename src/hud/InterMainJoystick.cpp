@@ -52,6 +52,8 @@ void InterMainJoystick::disabled()
 
 void InterMainJoystick::SetPlayerController() { controller = Scenes::findComponent<PlayerController>(); }
 
+int InterMainJoystick::HeldBy() const { return Touch::find(currentTouchID) ? currentTouchID : noTouch; }
+
 /// The first finger has it until it lets go, whatever else comes down there.
 void InterMainJoystick::OnTouchStart()
 {

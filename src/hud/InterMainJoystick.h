@@ -20,6 +20,9 @@ public:
     void OnTouchStart();
     /// Lets go.
     void OnTouchEnd();
+    static constexpr int noTouch = -1;
+    /// The finger that is on it.
+    int HeldBy() const;
 
     // ---- Automatic play
     void SetAuto(bool on);
@@ -43,7 +46,6 @@ protected:
 private:
     void JoystickUpdate();
 
-    static constexpr int noTouch = -1;
     int currentTouchID = noTouch; // the finger that holds the knob
     Ref<PlayerController> controller;
 };

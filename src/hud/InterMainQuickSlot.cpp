@@ -178,8 +178,8 @@ void InterMainQuickSlot::OnAttack()
     if (!me) return;
     if (!activeSkillSlot) return me->SetBattleMode(true);
     const bool isChosen = me->SelectedTarget() || ArenaManager::arenaType == SINGLE; // there are only two
-    const auto nearest = isChosen ? nullptr : EntityMgr::instance()->FindNearEnemyEntity(0, true);
-    me->UseMugong(0, nearest ? nearest->_ID : 0);
+    const auto enemy = isChosen ? nullptr : me->EnemyAtHand();
+    me->UseMugong(0, enemy ? enemy->_ID : 0);
 }
 
 bool InterMainQuickSlot::OnSkillAttack(int32_t index)

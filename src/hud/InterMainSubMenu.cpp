@@ -5,7 +5,9 @@
 #include "engine/Localization.h"
 #include "features/items/InterItemUpgrade.h"
 #include "features/quests/CTutorial.h"
+#include "features/quests/InterTutorial.h"
 #include "features/quests/TutorialManager.h"
+#include "hud/KeyButton.h"
 #include "player/GameData.h"
 #include "ui/BadgeManager.h"
 #include "ui/NGUIManager.h"
@@ -102,6 +104,12 @@ void InterMainSubMenu::created()
         icon->badge->listPath = newsBehind(way.window);
         icon->onClick.add({this, [&way] { LeaveFor(placeOf(way.window), [&way] { take(way); }); }});
         if (way.key != 0) icon->object()->add<CTutorial>()->keyValue = way.key;
+        for (const Keys::Row& row : Keys::all()) {
+            if (row.page != way.window) continue;
+            const auto mark = icon->object()->add<KeyButton>();
+            mark->keys = {row.use};
+            mark->letter = {-34, 30};
+        }
     }
     for (const auto& row : uiRows) row->reposition();
     UpdateLanguage();
@@ -114,6 +122,15 @@ void InterMainSubMenu::UpdateLanguage()
 }
 
 void InterMainSubMenu::enabled() { Tweener::replay(anim->object()); }
+
+void InterMainSubMenu::Take(NGType page)
+{
+    const Way* const way = std::ranges::find(ways, page, &Way::window);
+    if (way == std::end(ways)) return;
+    const auto lesson = NGUIManager::instance()->GetUI<InterTutorial>(NGType::Tutorial, false);
+    if (lesson && InterTutorial::IsExplaining() && !lesson->SkipTo(way->key)) return;
+    LeaveFor(placeOf(page), [way] { take(*way); });
+}
 
 void InterMainSubMenu::OnOpen()
 {

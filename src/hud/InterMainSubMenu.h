@@ -29,6 +29,9 @@ public:
     Template<SubMenuIcon> baseIcon;
     Ref<TweenScale> anim; // plays each time that it shows
 
+    /// Opens one of its pages for a key, without the menu. Nothing happens while a lesson leads elsewhere.
+    static void Take(NGType page);
+
     void OnOpen() override;
     /// While it still opens, that only hurries.
     void OnClose(bool bBack) override;

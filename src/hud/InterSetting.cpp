@@ -14,6 +14,7 @@
 #include "engine/Utf8.h"
 #include "frontend/SocialManager.h"
 #include "hud/InterChannel.h"
+#include "hud/Keys.h"
 #include "net/ControlService.h"
 #include "net/Leaderboard.h"
 #include "net/protocol/records/User.h"
@@ -137,6 +138,7 @@ void InterSetting::OnOpen()
     NGUIBehaviour::OnOpen();
     GameData::LoadUserSetting();
     ShowChannel();
+    ShowKeys(); // the keyboard may be another one by now
     UpdateData();
     NGUIManager::instance()->AddFocusObject(object());
 }
@@ -165,6 +167,16 @@ void InterSetting::OnClickTab01() { Analytics::LogEvent("settings_game"); }
 void InterSetting::OnClickTab02() { Analytics::LogEvent("settings_device"); }
 void InterSetting::OnClickTab03() { Analytics::LogEvent("settings_battle"); }
 void InterSetting::OnClickTab04() { Analytics::LogEvent("settings_info"); }
+void InterSetting::OnClickTab05() { Analytics::LogEvent("settings_keys"); }
+
+// ---- The keys
+
+void InterSetting::ShowKeys()
+{
+    for (const auto& row : uiTableKeys->object()->getAllBelow<NameValue>()) row->object()->destroy();
+    for (const Keys::Line& line : Keys::Lines()) baseKey.copy(uiTableKeys->object())->SetData(line.keys, line.use);
+    uiTableKeys->reposition();
+}
 
 // ---- The language
 
@@ -194,7 +206,11 @@ void InterSetting::ChangeLanguage(const std::string& languageName)
     Log::information("OnChangeLanguage " + languageName);
 }
 
-void InterSetting::UpdateLanguage() { ShowChannel(); }
+void InterSetting::UpdateLanguage()
+{
+    ShowChannel();
+    ShowKeys();
+}
 
 // ---- The channel
 

@@ -7,6 +7,7 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Table.h"
 #include "engine/ui/Toggle.h"
+#include "ui/NameValue.h"
 #include "ui/NGUIBehaviour.h"
 
 enum class AuthType;
@@ -48,6 +49,10 @@ public:
     Ref<Button> btnInquire;
     Ref<Label> labelPlayerId, labelVersion;
 
+    // ---- The keys
+    Ref<Table> uiTableKeys;
+    Template<NameValue> baseKey;
+
     void OnOpen() override;
     void OnClose(bool bBack) override;
     /// Shows what is set.
@@ -69,6 +74,7 @@ public:
     void OnClickTab02();
     void OnClickTab03();
     void OnClickTab04();
+    void OnClickTab05();
 
     LAYOUT_FIELDS(toggleResolution, toggleQuality, toggleShadow, toggleFx, toggleCostumeFx, toggleShake,
                   togglePlayerFilter, sliderPlayerRange, toggleTouchMove, labelChannel, toggleAllowFriend,
@@ -77,8 +83,8 @@ public:
                   sliderAutoPotionHPValue, sliderAutoPotionMPValue, toggleAutoPotionHPType, toggleAutoPotionMPType,
                   toggleEvadeMonster, toggleAutoSummon, labelAutoAttackRange, labelPercent, btnSelectWnd, btnExit,
                   inputCoupon, btnQA, uiTableLanguage, baseLanguage, btnGoogle, btnFacebook, btnApple, objGoogle,
-                  objFacebook, objApple, btnInquire, labelPlayerId, labelVersion)
-    LAYOUT_HANDLERS(Tabs(OnClickTab01, OnClickTab02, OnClickTab03, OnClickTab04), OnClickChannel,
+                  objFacebook, objApple, btnInquire, labelPlayerId, labelVersion, uiTableKeys, baseKey)
+    LAYOUT_HANDLERS(Tabs(OnClickTab01, OnClickTab02, OnClickTab03, OnClickTab04, OnClickTab05), OnClickChannel,
                     On(btnSelectWnd, OnClickSelectWnd), On(btnExit, OnClickExit), On(btnGoogle, OnClickGoogle),
                     On(btnFacebook, OnClickFacebook), On(btnApple, OnClickApple), On(btnQA, OnClickCoupon),
                     On(btnInquire, OnClickInquire))
@@ -95,6 +101,7 @@ private:
     void Tie(const Ref<Slider>& slider, int32_t UserSetting::*field, const Ref<Label>& label, Apply apply = nullptr,
              int32_t most = 100, const char* unit = "%");
     void ShowLanguages();
+    void ShowKeys();
     void ShowChannel();
     static void Link(AuthType type);
 

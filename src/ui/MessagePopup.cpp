@@ -9,6 +9,7 @@
 #include "engine/ui/Touch.h"
 #include "engine/ui/TouchArea.h"
 #include "engine/ui/UIScrollView.h"
+#include "hud/KeyButton.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/TableManager.h"
 #include "ui/NGUIManager.h"
@@ -51,6 +52,7 @@ void MessagePopup::SetMessage(Held<const MessageBox::MessageData> messageData)
     }
 
     const bool asksForText = dynamic_cast<const MessageBox::InputData*>(messageData_.get());
+    first.button->object()->get<KeyButton>()->setEnabled(asksForText);
     inputMessage->object()->setActive(asksForText);
     scrollMessage->object()->setActive(!asksForText); // it would lie over the input
     if (asksForText) inputMessage->setSelected(true);

@@ -103,9 +103,12 @@ public:
     Ref<Entity> FindEnemy(float dis);
     /// `group`: `tblID` is one of groups of creatures; 0: anybody.
     Ref<Entity> FindNearEnemyEntity(int32_t tblID, bool group);
+    /// The nearest one in sight that is not in this list, and is added to it. When all are, it begins anew.
+    Ref<Entity> FindNextEnemy(std::vector<int32_t>& had);
     /// In need of help: the own character, if nobody else.
     Ref<Entity> FindNearAllyEntity();
     bool IsMyFaction(const EntityPlayer& player) const;
+    bool IsEnemy(const Ref<Entity>& entity);
     /// Whom the player touches.
     Ref<Entity> GetPickingEntity();
     /// It greets the player when he has come near.

@@ -88,6 +88,12 @@ public:
     // ---- It fights: OwnFights.cpp
     /// Whom it is dealing with, unless he is dead.
     Ref<Entity> SelectedTarget() const;
+    /// The next one from the nearest on. It is for him from now on that the character strikes, once it is to.
+    void ChooseNextEnemy();
+    /// Whom the player has chosen so, while he is there; or else the nearest.
+    Ref<Entity> EnemyAtHand() const;
+    /// The player has asked for a skill, and it has not come to that yet. A plain attack would take its place.
+    bool SkillWaits() const;
     /// 0: a plain attack; 0: whoever is selected.
     void UseMugong(int32_t skillID, int32_t targetID);
     bool bIsBattle() const; // or is about to strike
@@ -165,6 +171,8 @@ private:
     std::optional<Doing> ActionBuffer;         // the player wants this as soon as the present attack is over
     Callback<void(const Vec3&)> QuestMoveDone; // it has reached its target
     void SelectTarget(const Ref<Entity>& target);
+    Ref<Entity> chosen_;
+    std::vector<int32_t> chosenBefore_; // without a fight in between
     void MeetWhoIsBeside();
     bool isAtTarget();
     bool reaches(const Ref<Entity>& target) const; // with a plain attack

@@ -91,6 +91,7 @@ Vec3 EntityMyself::CalculateDestPos(const Entity& en) const
 
 void EntityMyself::SelectTarget(const Ref<Entity>& target)
 {
+    if (target != chosen_) chosen_ = nullptr;
     if (const auto frame = window<InterTarget>(NGType::Target)) frame->SetEntity(target);
     if (_pickFx) _pickFx->hideClickFX();
     EntityMgr::instance()->SetSelectFx(target);
@@ -100,6 +101,33 @@ Ref<Entity> EntityMyself::SelectedTarget() const
 {
     const auto& target = curaction.target;
     return target && !EntityMgr::instance()->CreatureDeadList.contains(target->_ID) ? target : nullptr;
+}
+
+void EntityMyself::ChooseNextEnemy()
+{
+    const auto now = SelectedTarget();
+    const bool fights = now && now->IsAttackable();
+    if (!fights && !chosen_) chosenBefore_.clear();
+    if (fights && std::ranges::find(chosenBefore_, now->_ID) == chosenBefore_.end()) chosenBefore_.push_back(now->_ID);
+    const auto next = EntityMgr::instance()->FindNextEnemy(chosenBefore_);
+    if (!next) return;
+    chosen_ = next;
+    fights ? UseMugong(0, next->_ID) : SelectTarget(next);
+}
+
+Ref<Entity> EntityMyself::EnemyAtHand() const
+{
+    constexpr float near = 30; // metres; he may have run a little
+    const auto entities = EntityMgr::instance();
+    const bool isThere = chosen_ && chosen_->entityGO && !entities->DeadCheck(chosen_) &&
+                         distanceCheck(chosen_->entityGO->worldPosition(), near);
+    return isThere ? chosen_ : entities->FindNearEnemyEntity(0, true);
+}
+
+bool EntityMyself::SkillWaits() const
+{
+    return (ActionBuffer && ActionBuffer->skill != 0) ||
+           (curaction.skill != 0 && curaction.action == eAction::_Move && SelectedTarget());
 }
 
 void EntityMyself::NpcDisposeNotify(int32_t id)
@@ -195,8 +223,7 @@ Ref<Entity> EntityMyself::TargetOfSkill(const _TABLE_SKILL& skill, const Ref<Ent
 {
     const auto entities = EntityMgr::instance();
     if (skill.dwUseType == 1 && skill.dwTargetType == allies) return entities->FindNearAllyEntity();
-    if (skill.dwUseType == 1 && skill.dwTargetType == enemies)
-        return chosen ? chosen : entities->FindNearEnemyEntity(0, true);
+    if (skill.dwUseType == 1 && skill.dwTargetType == enemies) return chosen ? chosen : EnemyAtHand();
     return this;
 }
 

@@ -93,6 +93,8 @@ Ref<Entity> choose(const std::vector<Held<Entity>>& found, const EntityMyself& o
     }
 }
 
+bool isFactionWar() { return GameData::Inst()->curZoneType == eZONETYPE::ZONETYPE_FACTION_DUNGEON; }
+
 constexpr float preyAround = 15; // it lives all around its place
 
 /// Of these, where all hunt together who are in one party: where some of them are already, or else the nearest to all. Each
@@ -252,18 +254,10 @@ Ref<Entity> EntityMgr::FindNearEnemyEntity(int32_t tblID, bool group)
         for (const auto* creature : tables->Query("dwCreatureGroup = {0}", tables->mTableCreature, tblID))
             wanted.insert(creature->dwID);
     }
-    const bool isFactionWar = GameData::Inst()->curZoneType == eZONETYPE::ZONETYPE_FACTION_DUNGEON;
-    const auto isOnOurSide = [&](const Ref<Entity>& entity) {
-        if (const auto player = entity.as<EntityPlayer>()) return IsMyFaction(*player);
-        const _TABLE_CREATURE* creature = TableManager::instance()->mTableCreature.Find(entity->_TblID);
-        return creature && creature->dwClassifyForce == +_MyChar->info->eFaction;
-    };
-    const auto isEnemy = [&](const Ref<Entity>& entity) {
-        return (tblID < 1 || wanted.contains(entity->_TblID)) && !DeadCheck(entity) && entity->IsAttackable() &&
-               !(isFactionWar && isOnOurSide(entity));
-    };
-    auto enemies = find(*this, isEnemy);
-    if (!isFactionWar) {
+    auto enemies = find(*this, [&](const Ref<Entity>& entity) {
+        return (tblID < 1 || wanted.contains(entity->_TblID)) && IsEnemy(entity);
+    });
+    if (!isFactionWar()) {
         const bool isForQuest = tblID > 0 && hunts(*_MyChar);
         if (const auto common = isForQuest ? commonGround(*this, placesOf(enemies)) : std::nullopt)
             std::erase_if(enemies, [&](const auto& enemy) { return !enemy->distanceCheck(*common, preyAround); });
@@ -273,6 +267,32 @@ Ref<Entity> EntityMgr::FindNearEnemyEntity(int32_t tblID, bool group)
     const Ref<Entity> near = nearest(enemies, placeOf(*_MyChar), sight);
     // Nobody comes to its camp: it goes to them.
     return near || !playsByItself(*_MyChar) ? near : nearestOnFoot(enemies, placeOf(*_MyChar));
+}
+
+bool EntityMgr::IsEnemy(const Ref<Entity>& entity)
+{
+    if (DeadCheck(entity) || !entity->IsAttackable()) return false;
+    if (!isFactionWar()) return true;
+    if (const auto player = entity.as<EntityPlayer>()) return !IsMyFaction(*player);
+    const _TABLE_CREATURE* const creature = TableManager::instance()->mTableCreature.Find(entity->_TblID);
+    return !creature || creature->dwClassifyForce != +_MyChar->info->eFaction;
+}
+
+Ref<Entity> EntityMgr::FindNextEnemy(std::vector<int32_t>& had)
+{
+    const auto enemies = find(*this, [this](const Ref<Entity>& entity) { return IsEnemy(entity); });
+    const auto next = [&] {
+        auto others = enemies;
+        std::erase_if(others, [&](const auto& one) { return std::ranges::find(had, one->_ID) != had.end(); });
+        return nearest(others, placeOf(*_MyChar), sight);
+    };
+    Ref<Entity> found = next();
+    if (!found) {
+        had.clear();
+        found = next();
+    }
+    if (found) had.push_back(found->_ID);
+    return found;
 }
 
 Ref<Entity> EntityMgr::FindNearAllyEntity()

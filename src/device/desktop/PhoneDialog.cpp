@@ -3,6 +3,7 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Terminal.h"
 #include "engine/ui/Touch.h"
+#include "hud/KeyButton.h"
 
 #include <iostream>
 #include <poll.h>
@@ -38,6 +39,7 @@ void PhoneDialog::show(const std::string& title, const std::string& message, con
     if (second.empty()) { // the first one takes the middle
         dialog->button1->object()->setActive(false);
         dialog->button0->object()->setPosition({0, dialog->button0->object()->position().y});
+        dialog->button0->object()->add<KeyButton>()->keys = {KeyFor::Enter};
     }
     dialog->lastButton = second.empty() ? 0 : 1;
     dialog->canBeDismissed = cancelable;

@@ -14,6 +14,7 @@
 #include "features/quests/QuestManager.h"
 #include "features/quests/TutorialManager.h"
 #include "hud/InterMainQuickSlot.h"
+#include "hud/KeyButton.h"
 #include "net/protocol/records/User.h"
 #include "player/User.h"
 #include "tables/rows/CreatureRows.h"
@@ -247,6 +248,19 @@ void InterTutorial::PlayTutorial(int32_t type)
         step_ = startTask(PointTo(row));
 }
 
+bool InterTutorial::SkipTo(int32_t key)
+{
+    const auto pointsThere = [key](const _TABLE_TUTORIAL* row) {
+        return row && key != 0 && row->dwCheckTrigger == key;
+    };
+    const _TABLE_TUTORIAL* const row = Row();
+    const bool isNext = row && pointsThere(TableManager::instance()->mTableTutorial.Find(row->dwNextIndex));
+    if (!isNext && !pointsThere(row)) return false;
+    EndStep();
+    if (isNext) EndStep();
+    return true;
+}
+
 void InterTutorial::EndStep()
 {
     if (TutorialManager::IsClickedTutorial(currentTutorialIndex) || hasToBeRead(currentTutorialIndex))
@@ -350,7 +364,8 @@ Task InterTutorial::PointTo(const _TABLE_TUTORIAL* row)
                 isNarrow = true;
                 contents->setActive(true);
                 ShowFigure(*row, boardFigure, nullptr);
-                tell(labelBoard, textOf(row->dwTalkStart));
+                const std::string hint = KeyButton::Hint(selectedButtonObj);
+                tell(labelBoard, textOf(row->dwTalkStart) + (hint.empty() ? "" : '\n' + hint));
                 if (selectedButtonObj->get<CTutorial>()->isPushed) labelBoard->object()->get<Typewriter>()->finish();
             }
             if (isNarrow) PlaceBoard(*row);

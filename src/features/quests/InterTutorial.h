@@ -33,6 +33,9 @@ public:
     void PlayTutorial(int32_t type);
     /// The player has touched something that the tutorial can point to.
     void OnClickButton(const Ref<GameObject>& clicked);
+    /// The player has a shorter way to the control with this key: this step counts as done, or the next one with it. False
+    /// when neither leads there.
+    bool SkipTo(int32_t key);
     void OnNext();         // reads on
     void ClickPanelHole(); // touches the dark
     void ClickExit();

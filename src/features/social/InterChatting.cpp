@@ -10,6 +10,7 @@
 #include "features/guild/FactionAlarm.h"
 #include "features/social/InterChattingMini.h"
 #include "features/social/PartyManager.h"
+#include "hud/Keys.h"
 #include "net/protocol/packets/Chat.h"
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"
@@ -146,6 +147,7 @@ void InterChatting::OnOpen()
     EnableToggleTab(CHATTYPE_PARTY, PartyManager::instance()->IsParty());
     EnableToggleTab(CHATTYPE_MUNPA, GameData::Inst()->bIsMunpaMember());
     uiInput->setWithoutNotice(uiInput->text()); // he is back at it
+    if (const auto touch = Touch::current(); touch && Keys::IsKey(touch->id)) uiInput->setSelected(true);
     const bool whispers = !whisper_.text.empty() && InterChattingMini::nFilterType == CHATTYPE_NOTICE;
     if (whispers) InterChattingMini::nFilterType = CHATTYPE_WHISPER;
     SetFilterType();
@@ -226,6 +228,7 @@ void InterChatting::OnChange()
 void InterChatting::OnSubmit()
 {
     const std::string text = uiInput->text();
+    if (text.empty() && !Touch::current()) return OnClose(true); // by the key that has opened it
     uiInput->setText("");
     changeFactionTimes(text);
     if (text.empty() || DevelopManager::Inst()->DevelopeOrder(text)) return;

@@ -1,0 +1,73 @@
+#include "hud/KeyButton.h"
+
+#include "core/StringMng.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
+#include "engine/Theme.h"
+#include "engine/ui/Filling.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Panel.h"
+
+namespace
+{
+COMPONENT(KeyButton)
+constinit std::vector<KeyButton*> buttons; // the active ones
+} // namespace
+
+void KeyButton::enabled()
+{
+    buttons.push_back(this);
+    ShowLetter();
+}
+
+void KeyButton::disabled() { std::erase(buttons, this); }
+
+Ref<KeyButton> KeyButton::Reached(KeyFor use)
+{
+    const auto depth = [](const Ref<KeyButton>& button) {
+        const auto panel = button->object()->getAbove<Panel>();
+        return panel ? panel->depth() : 0;
+    };
+    Ref<KeyButton> uppermost;
+    for (KeyButton* const button : buttons) {
+        if (std::ranges::find(button->keys, use) == button->keys.end()) continue;
+        if (uppermost && depth(button) <= depth(uppermost)) continue;
+        if (const auto area = button->object()->get<TouchArea>(); area && area->reachedAt()) uppermost = button;
+    }
+    return uppermost;
+}
+
+std::string KeyButton::Hint(const Ref<GameObject>& button)
+{
+    const auto mark = button->get<KeyButton>();
+    if (!mark || mark->keys.empty() || !Keys::AreUsed()) return "";
+    const bool isStick = mark->keys.front() == KeyFor::Forward;
+    return StringMng::Format(Localization::text(isStick ? "Keys.OrHold" : "Keys.OrPress"),
+                             isStick ? Keys::Lines().front().keys : Keys::Caption(mark->keys.front()));
+}
+
+void KeyButton::ShowLetters()
+{
+    for (KeyButton* const button : buttons) button->ShowLetter();
+}
+
+/// Small, and on a dark ground: it is there to be found, not to be read all the time.
+void KeyButton::ShowLetter()
+{
+    if (letter == Vec2() || keys.empty() || !Keys::AreUsed()) return;
+    if (!sign_) {
+        constexpr int above = 20; // all that is on the button
+        sign_ = GameObject::create("key", object());
+        sign_->setPosition(Vec3(letter));
+        const auto text = sign_->add<Label>();
+        Theme::dress(*text, "key");
+        text->setDepth(above + 1);
+        const auto ground = GameObject::create("ground", sign_)->add<Filling>();
+        ground->setColor(Theme::color("night 75%"));
+        ground->setDepth(above);
+        ground->setSize(20, 20);
+    }
+    const auto text = sign_->get<Label>();
+    text->setText(Keys::Caption(keys.front()));
+    sign_->getBelow<Filling>()->setWidth(std::max(20, text->width() + 8));
+}

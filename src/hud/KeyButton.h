@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/ui/TouchArea.h"
+#include "hud/Keys.h"
+
+/// On a button that a key presses. A layout says so, and where the key's letter shows on it, if it does:
+///
+///     "btnAccept": {"components": {"KeyButton": {"keys": ["Offer", "Enter"]}}}
+///     "attack": {"components": {"KeyButton": {"keys": ["Strike"], "letter": [44, 44]}}}
+class KeyButton : public Component
+{
+public:
+    std::vector<KeyFor> keys; // the first one's letter shows
+    Vec2 letter;              // from the middle of the button; none: it does not show
+
+    /// The uppermost one for this key that a finger reaches now, or none.
+    static Ref<KeyButton> Reached(KeyFor use);
+    /// For a lesson that points to this button: "Or press I." Nothing for who uses only fingers.
+    static std::string Hint(const Ref<GameObject>& button);
+    /// The player has begun to use keys: all letters show from now on.
+    static void ShowLetters();
+
+    LAYOUT_FIELDS(keys, letter)
+
+protected:
+    void enabled() override;
+    void disabled() override;
+
+private:
+    void ShowLetter();
+
+    Ref<GameObject> sign_;
+};

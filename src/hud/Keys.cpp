@@ -1,0 +1,245 @@
+#include "hud/Keys.h"
+
+#include "engine/Frame.h"
+#include "engine/Localization.h"
+#include "engine/render/Window.h"
+#include "engine/Settings.h"
+#include "engine/ui/Asked.h"
+#include "engine/ui/Input.h"
+#include "engine/ui/TapGuard.h"
+#include "engine/ui/Touch.h"
+#include "engine/ui/TouchInput.h"
+#include "engine/ui/UIRoot.h"
+#include "hud/InterMainJoystick.h"
+#include "hud/InterMainMenu.h"
+#include "hud/InterMainSubMenu.h"
+#include "hud/KeyButton.h"
+#include "player/GameData.h"
+#include "ui/UITitlebar.h"
+#include "ui/Windows.h"
+#include "world/EntityMgr.h"
+
+namespace
+{
+// ---- Which key it is
+
+constexpr int letter(char c) { return c - 'A' + 4; }
+constexpr int digit(int n) { return n + 29; }
+constexpr int enter = 40, escape = 41, tab = 43, space = 44, right = 79, left = 80, down = 81, up = 82,
+              keypadEnter = 88;
+
+using enum KeyFor;
+constexpr Keys::Row rows[] = {
+    {Forward, letter('W'), up},
+    {Left, letter('A'), left},
+    {Backward, letter('S'), down},
+    {Right, letter('D'), right},
+    {Strike, space},
+    {GoOn, space, letter('F')},
+    {Skill1, digit(1)},
+    {Skill2, digit(2)},
+    {Skill3, digit(3)},
+    {Skill4, digit(4)},
+    {Skill5, digit(5)},
+    {HpPotion, letter('Q')},
+    {MpPotion, letter('E')},
+    {Mount, letter('R')},
+    {Offer, letter('F')},
+    {NextEnemy, tab},
+    {Auto, letter('T')},
+    {Companion, letter('G')},
+    {Quest, letter('V')},
+    {Bag, letter('I'), letter('B'), NGType::Inventory},
+    {Skills, letter('K'), 0, NGType::SkillList},
+    {Map, letter('M'), 0, NGType::Map},
+    {Character, letter('C'), 0, NGType::CharacterInfoMine},
+    {Quests, letter('J'), 0, NGType::Quest},
+    {Enter, enter, keypadEnter},
+    {Back, escape}, // the windows hear of it themselves
+};
+constexpr bool isInOrder()
+{
+    for (size_t i = 0; i < std::size(rows); ++i)
+        if (static_cast<size_t>(+rows[i].use) != i) return false;
+    return std::size(rows) == enumEntries<KeyFor>().size();
+}
+static_assert(isInOrder());
+
+/// The large ones have names.
+std::string captionOf(int place)
+{
+    const std::string caption = Window::captionOfKey(place), term = "Keys." + caption;
+    return Localization::has(term) ? Localization::text(term) : caption;
+}
+
+bool isHeld(KeyFor use) { return Touch::isHeld(rows[+use].place) || Touch::isHeld(rows[+use].other); }
+
+// ---- Their fingers
+
+constexpr int firstFinger = 1000; // the window counts real ones from 0 on
+constexpr int walking = firstFinger + +Forward;
+
+void tap(KeyFor use, const TouchArea& area)
+{
+    const auto place = area.reachedAt();
+    if (!place) return;
+    const Vec2 pixel = UIRoot::find()->toPixels(*place);
+    TouchInput::down(firstFinger + +use, pixel);
+    TouchInput::up(firstFinger + +use, pixel);
+}
+
+/// A second press that follows so quickly was meant for the first one's button.
+bool isMeant(KeyFor use, const Ref<GameObject>& button)
+{
+    static struct
+    {
+        KeyFor use;
+        Ref<GameObject> button;
+        double time;
+    } last{};
+    const double now = TouchInput::clock();
+    if (last.use == use && last.button != button && now - last.time < TapGuard::doubleTap) return false;
+    last = {use, button, now};
+    return true;
+}
+
+// ---- What they do
+
+Ref<EntityMyself> own() { return EntityMgr::Get() ? EntityMgr::Get()->_MyChar : nullptr; }
+
+/// The × of the page that it has opened, or else the button for it.
+Ref<GameObject> buttonFor(const Keys::Row& row)
+{
+    const auto page = row.page != NGType::None && NGUIManager::Get() ? shownWindow<NGUIBehaviour>(row.page) : nullptr;
+    const auto bar = page ? page->object()->getBelow<UITitlebar>() : nullptr;
+    if (bar) return bar->buttonClose ? bar->buttonClose->object() : nullptr;
+    const auto button = KeyButton::Reached(row.use);
+    return button ? button->object() : nullptr;
+}
+
+/// A page whose door is in the menu: where a finger gets to that, the key leads on.
+void openFromMenu(NGType page)
+{
+    const auto menu = shownWindow<InterMainMenu>(NGType::MainMenu);
+    if (!menu || !menu->uiButtons[InterMainMenu::SubMenu]->object()->get<TouchArea>()->reachedAt()) return;
+    const Asked asked(true);
+    InterMainSubMenu::Take(page);
+}
+
+void chooseNextEnemy()
+{
+    const Asked asked(true);
+    if (KeyButton::Reached(Strike) && own()) own()->ChooseNextEnemy();
+}
+
+/// False when there is nothing to press now.
+bool press(const Keys::Row& row)
+{
+    const auto me = own();
+    if (row.use == Strike && me && me->SkillWaits()) return false; // the blow would take its place
+    const auto button = buttonFor(row);
+    const auto area = button ? button->get<TouchArea>() : nullptr;
+    if (!area || !isMeant(row.use, button)) return false;
+    tap(row.use, *area);
+    return true;
+}
+
+void noteUse()
+{
+    if (!own() || Keys::AreUsed()) return;
+    Settings::setInteger("Keys", 1);
+    Settings::save();
+    KeyButton::ShowLetters();
+}
+
+/// He goes on when a page has closed, or he has come through a gate, with the key still down.
+void walk()
+{
+    const auto both = [](KeyFor more, KeyFor less) { return static_cast<float>(isHeld(more) - isHeld(less)); };
+    const Vec2 way{both(Right, Left), both(Forward, Backward)};
+    const auto finger = Touch::find(walking);
+    if (way == Vec2() && !finger) return;
+    const auto stick = shownWindow<InterMainJoystick>(NGType::MainJoystick);
+    const bool isFree = stick && (finger ? stick->HeldBy() == walking : stick->HeldBy() == InterMainJoystick::noTouch);
+    if (way == Vec2() || !isFree || Input::typedIn()) {
+        if (finger) TouchInput::up(walking, finger->pixel());
+        return;
+    }
+    const auto toPixels = [&](Vec2 knob) {
+        return UIRoot::find()->toPixels(Vec2(stick->btnTouch->object()->parent()->toWorld(Vec3(knob))));
+    };
+    if (!finger) {
+        if (!stick->btnTouch->object()->get<TouchArea>()->reachedAt()) return;
+        const auto me = own();
+        if (me && me->isTravelling())
+            me->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::Normal); // and stays out of it
+        TouchInput::down(walking, toPixels({}));
+    }
+    TouchInput::move(walking, toPixels(way * (static_cast<float>(stick->nRadiusArea) / way.length())));
+}
+
+/// As long as the key is held that has begun it, he strikes whoever is next.
+void goOnStriking(bool begins)
+{
+    constexpr double between = 0.3;
+    static bool strikes = false;
+    static double last = 0;
+    strikes = isHeld(Strike) && (strikes || begins);
+    if (begins) last = TouchInput::clock();
+    const auto me = own();
+    if (!strikes || !me || me->processAttack() || me->SelectedTarget() || Touch::find(walking)) return;
+    if (TouchInput::clock() - last < between) return;
+    last = TouchInput::clock();
+    press(rows[+Strike]);
+}
+
+void pressed(const Keys::Row& row)
+{
+    if (row.use <= Right) return noteUse(); // these are held
+    if (row.use == NextEnemy) return chooseNextEnemy();
+    const bool isDone = press(row);
+    if (isDone && row.use == Strike) goOnStriking(true);
+    if (!isDone && row.page != NGType::None) openFromMenu(row.page);
+    if (row.use < Enter) noteUse();
+}
+
+void follow()
+{
+    if (!UIRoot::find()) return;
+    [[maybe_unused]] static const bool hearsOfFields = (Input::onEnter.add([] {
+        if (Input::typedIn()) press(rows[+Enter]); // he is still there, so that was not all
+    }),
+                                                        true);
+    for (const int place : Touch::placesPressed())
+        for (const Keys::Row& row : rows)
+            if (place == row.place || place == row.other) Guard("a key", [&] { pressed(row); });
+    if (NGUIManager::Get())
+        Guard("a key that is held", [] {
+            walk();
+            goOnStriking(false);
+        });
+}
+const bool joined = (Frame::join(Frame::Phase::Input, Action(follow)), true);
+} // namespace
+
+std::span<const Keys::Row> Keys::all() { return rows; }
+std::string Keys::Caption(KeyFor use) { return captionOf(rows[+use].place); }
+
+/// What has no text of its own stands with the one before.
+std::vector<Keys::Line> Keys::Lines()
+{
+    std::vector<Line> lines;
+    for (const Row& row : rows) {
+        const std::string term = "Keys." + enumName(row.use);
+        if (!Localization::has(term)) {
+            lines.back().keys += ' ' + captionOf(row.place);
+            continue;
+        }
+        const bool hasOther = row.other != 0 && row.use > Right && row.other != keypadEnter;
+        lines.push_back(
+            {captionOf(row.place) + (hasOther ? ", " + captionOf(row.other) : ""), Localization::text(term)});
+    }
+    return lines;
+}
+bool Keys::AreUsed() { return Settings::integer("Keys") != 0; }
+bool Keys::IsKey(int touch) { return touch >= firstFinger; }

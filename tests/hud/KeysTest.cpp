@@ -1,0 +1,177 @@
+// Keys as the window gets them from the system: by their place, whatever letters are on them.
+
+#include "hud/Keys.h"
+#include "../world/InZone.h"
+#include "engine/render/Window.h"
+#include "engine/Settings.h"
+#include "features/quests/InterTutorial.h"
+#include "features/quests/TutorialManager.h"
+#include "features/social/InterChatting.h"
+#include "hud/InterMainJoystick.h"
+#include "hud/InterMainQuickSlot.h"
+#include "hud/InterTarget.h"
+#include "player/User.h"
+#include "ui/SkillSlot.h"
+#include "world/CameraManager.h"
+#include "world/EntityNpc.h"
+#include "world/GameMain.h"
+
+#include <SDL.h>
+
+namespace
+{
+class KeysTest : public InZone
+{
+protected:
+    static constexpr int32_t wildBoar = 3001;
+    const Ref<EntityMyself> own = entities->_MyChar;
+
+    KeysTest() { own->info->nLevel = 9; } // skills are open to him
+
+    static void tell(SDL_Scancode place, bool down, SDL_Keycode letter = 0)
+    {
+        SDL_Event event{};
+        event.type = down ? SDL_KEYDOWN : SDL_KEYUP;
+        event.key.keysym.scancode = place;
+        event.key.keysym.sym = letter != 0                    ? letter
+                               : place == SDL_SCANCODE_RETURN ? SDLK_RETURN
+                               : place <= SDL_SCANCODE_Z      ? place - SDL_SCANCODE_A + 'a'
+                                                              : SDL_SCANCODE_TO_KEYCODE(place);
+        Window::tell(event);
+        Frame::run();
+    }
+    static void press(SDL_Scancode place)
+    {
+        tell(place, true);
+        tell(place, false);
+        run(0.6);
+    }
+    /// How far it comes, as the player sees it: to the right, and forwards.
+    Vec2 walks(double seconds = 0.5) const
+    {
+        const Vec3 start = own->entityGO->worldPosition();
+        run(seconds);
+        const float yaw = GameData::Inst()->gamemain->cameramanager->object()->rotation().toEuler().y;
+        const Vec3 way = Quat::euler({0, -yaw, 0}) * (own->entityGO->worldPosition() - start);
+        return {way.x, way.z};
+    }
+    bool stands() const { return walks().length() < 0.01f; }
+    static bool shows(NGType page) { return NGUIManager::instance()->IsLoadedActive(page); }
+};
+} // namespace
+
+TEST_F(KeysTest, AKeyWalksWhereverItLies)
+{
+    EXPECT_TRUE(stands());
+    tell(SDL_SCANCODE_W, true, SDLK_z); // a French keyboard
+    EXPECT_GT(walks().y, 0.5f);
+    tell(SDL_SCANCODE_RIGHT, true);
+    const Vec2 aside = walks();
+    EXPECT_GT(aside.x, 0.3f);
+    EXPECT_GT(aside.y, 0.3f);
+    tell(SDL_SCANCODE_RIGHT, false);
+
+    press(SDL_SCANCODE_I);
+    EXPECT_TRUE(shows(NGType::Inventory));
+    EXPECT_TRUE(stands());
+    press(SDL_SCANCODE_B);
+    EXPECT_FALSE(shows(NGType::Inventory));
+    EXPECT_GT(walks().y, 0.5f) << "the key is still held";
+
+    SDL_Event away{};
+    away.type = SDL_WINDOWEVENT;
+    away.window.event = SDL_WINDOWEVENT_FOCUS_LOST;
+    Window::tell(away);
+    run(0.3);
+    EXPECT_TRUE(stands());
+    EXPECT_TRUE(Touch::all().empty());
+}
+
+TEST_F(KeysTest, WhoWritesMovesNobody)
+{
+    tell(SDL_SCANCODE_S, true);
+    EXPECT_LT(walks().y, -0.5f);
+    press(SDL_SCANCODE_RETURN);
+    ASSERT_TRUE(shows(NGType::Chatting));
+    const auto chat = window<InterChatting>(NGType::Chatting);
+    EXPECT_TRUE(chat->uiInput->isSelected());
+    EXPECT_TRUE(stands());
+    SDL_Event text{};
+    text.type = SDL_TEXTINPUT;
+    SDL_strlcpy(text.text.text, "s", sizeof text.text.text);
+    tell(SDL_SCANCODE_S, true); // it repeats itself
+    Window::tell(text);
+    run(0.2);
+    EXPECT_EQ(chat->uiInput->text(), "");
+    tell(SDL_SCANCODE_I, true);
+    SDL_strlcpy(text.text.text, "i", sizeof text.text.text);
+    Window::tell(text);
+    tell(SDL_SCANCODE_I, false);
+    run(0.5);
+    EXPECT_EQ(chat->uiInput->text(), "i");
+    EXPECT_FALSE(shows(NGType::Inventory));
+    press(SDL_SCANCODE_RETURN);
+    EXPECT_TRUE(shows(NGType::Chatting)) << "he may write on";
+    press(SDL_SCANCODE_RETURN);
+    EXPECT_FALSE(shows(NGType::Chatting)) << "an empty line";
+    EXPECT_LT(walks().y, -0.5f) << "the key is still held";
+}
+
+TEST_F(KeysTest, EachPageClosesByTheKeyThatHasOpenedIt)
+{
+    const std::pair<SDL_Scancode, NGType> pages[] = {{SDL_SCANCODE_B, NGType::Inventory},
+                                                     {SDL_SCANCODE_K, NGType::SkillList},
+                                                     {SDL_SCANCODE_M, NGType::Map},
+                                                     {SDL_SCANCODE_C, NGType::CharacterInfoMine},
+                                                     {SDL_SCANCODE_J, NGType::Quest}};
+    for (const auto& [key, page] : pages) {
+        press(key);
+        EXPECT_TRUE(waitFor([&] { return shows(page); }, 5)) << enumName(page);
+        run(0.5);
+        press(key);
+        EXPECT_FALSE(shows(page)) << enumName(page);
+        run(0.5);
+    }
+}
+
+TEST_F(KeysTest, SpaceStrikesWhomTabHasChosenAndGoesOn)
+{
+    ASSERT_TRUE(waitFor([&] { return static_cast<bool>(entities->FindTblID(wildBoar)); }));
+    own->MoveToPos(entities->FindTblID(wildBoar)->entityGO->worldPosition(), false);
+    ASSERT_TRUE(waitFor([&] { return own->distanceCheck(own->curaction.destination, 6); }));
+    own->JoystickStop();
+    const auto frame = window<InterTarget>(NGType::Target);
+    press(SDL_SCANCODE_TAB);
+    const Ref<Entity> first = own->EnemyAtHand();
+    ASSERT_TRUE(first);
+    EXPECT_TRUE(frame->goRoot->isActive());
+    EXPECT_TRUE(stands()) << "he is only chosen";
+    press(SDL_SCANCODE_TAB);
+    const Ref<Entity> second = own->EnemyAtHand();
+    EXPECT_NE(second, first);
+
+    tell(SDL_SCANCODE_SPACE, true);
+    ASSERT_TRUE(waitFor([&] { return own->SelectedTarget() == second; }, 5));
+    ASSERT_TRUE(waitFor([&] { return own->processAttack(); }));
+    const auto slots = window<InterMainQuickSlot>(NGType::MainQuickSlot);
+    press(SDL_SCANCODE_1);
+    EXPECT_TRUE(waitFor([&] { return slots->skillItem[0]->IsCoolTime(); }, 5)) << "the sword leaves it its turn";
+    ASSERT_TRUE(waitFor([&] { return !second || second->_bIsDead; }));
+    EXPECT_TRUE(waitFor([&] { return own->SelectedTarget() && own->SelectedTarget() != second; }, 10));
+    tell(SDL_SCANCODE_SPACE, false);
+}
+
+TEST_F(KeysTest, ALessonTakesThePageThatAKeyHasOpened)
+{
+    constexpr int32_t aboutSkills = 421, atOnce = 2;
+    player.record.nTutorial = user().nTutorial = {};
+    press(SDL_SCANCODE_W); // from now on, lessons name keys
+    TutorialManager::CheckTutorialButtonClick(aboutSkills, atOnce, nullptr);
+    const auto lesson = [] { return window<InterTutorial>(NGType::Tutorial); };
+    ASSERT_TRUE(waitFor([&] { return lesson() && lesson()->contents->isActive(); }, 10)) << "it points to the menu";
+    press(SDL_SCANCODE_I);
+    EXPECT_FALSE(shows(NGType::Inventory)) << "it leads elsewhere";
+    press(SDL_SCANCODE_K);
+    EXPECT_TRUE(waitFor([&] { return shows(NGType::SkillList); }, 5));
+    EXPECT_FALSE(lesson()->IsOpened());
+}
