@@ -4,7 +4,7 @@
 #include "engine/LayoutBuilder.h"
 #include "player/GameData.h"
 #include "tables/TableHelper.h"
-#include "ui/MessageBox.h"
+#include "ui/MessageOffer.h"
 #include "ui/UICommon.h"
 
 namespace
@@ -39,7 +39,7 @@ void CharNode::OnClick()
     if (!GameData::Inst()->ServerInChecker(_serverid)) return;
     const auto answer = [this] { _OnClickCallback(_serverid, _playerid); };
     if (_delete)
-        MessageBox::Ask(TableHelper::GetString(55), {this, answer});
+        MessageOffer::Ask(TableHelper::GetString(55), {this, answer});
     else
         answer();
 }

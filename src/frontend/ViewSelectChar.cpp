@@ -10,6 +10,7 @@
 #include "player/GameData.h"
 #include "tables/TableHelper.h"
 #include "ui/MessageBox.h"
+#include "ui/MessageOffer.h"
 #include "ui/UICommon.h"
 
 namespace
@@ -138,7 +139,7 @@ void ViewSelectChar::OnClickStart()
     scene->BlinkEnd();
     if (selected() == 0) return;
     if (!_delete) return scene->StartGame();
-    MessageBox::Ask(TableHelper::GetString(55), {this, [this] { scene->StartGame(); }});
+    MessageOffer::Ask(TableHelper::GetString(55), {this, [this] { scene->StartGame(); }});
 }
 
 void ViewSelectChar::OnClickCreate()

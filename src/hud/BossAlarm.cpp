@@ -13,6 +13,7 @@
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/MessageBox.h"
+#include "ui/MessageOffer.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
 #include "world/EntityMgr.h"
@@ -128,5 +129,5 @@ void BossAlarm::OfferToGo(const _MUNPA_DUNGEON& dungeon)
         else if (const auto own = EntityMgr::instance()->_MyChar)
             own->ChangeZone(zone, {});
     };
-    MessageBox::Ask(TableHelper::GetString(question), go, TableHelper::GetString(title));
+    MessageOffer::Ask(TableHelper::GetString(question), go, TableHelper::GetString(title));
 }

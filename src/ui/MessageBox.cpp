@@ -3,6 +3,7 @@
 #include "assets/ResourceManager.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/TapGuard.h"
+#include "ui/MessageOffer.h"
 #include "ui/MessagePopup.h"
 #include "ui/NGUIManager.h"
 
@@ -28,15 +29,29 @@ void MessageBox::Set(const std::string& message, Callback<void(bool)> ret, float
 
 void MessageBox::Set(const MessageData& messageData)
 {
-    if (const auto box = Get()) box->listMessageData.push_back(std::make_shared<MessageData>(messageData));
+    const auto box = Get();
+    if (!box) return;
+    if (const auto* const offer = dynamic_cast<const MessageOffer*>(&messageData))
+        box->listMessageData.push_back(std::make_shared<MessageOffer>(*offer));
+    else
+        box->listMessageData.push_back(std::make_shared<MessageData>(messageData));
+}
+
+static Callback<void(bool)> ifAgreed(Action yes)
+{
+    return [yes = std::move(yes)](bool agrees) {
+        if (agrees) yes();
+    };
 }
 
 void MessageBox::Ask(const std::string& question, Action yes, const std::string& title, NGType window)
 {
-    const auto answered = [yes = std::move(yes)](bool agrees) {
-        if (agrees) yes();
-    };
-    Set(question, answered, 0, BS_OKCANCEL, title, window);
+    Set(question, ifAgreed(std::move(yes)), 0, BS_OKCANCEL, title, window);
+}
+
+void MessageOffer::Ask(const std::string& question, Action yes, const std::string& title, NGType window)
+{
+    MessageBox::Set(MessageOffer(question, ifAgreed(std::move(yes)), 0, MessageBox::BS_OKCANCEL, title, window));
 }
 
 void MessageBox::SetInputBox(Callback<void(bool, const std::string&)> ret)

@@ -12,6 +12,7 @@
 #include "hud/KeyButton.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/TableManager.h"
+#include "ui/MessageOffer.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
 
@@ -52,7 +53,8 @@ void MessagePopup::SetMessage(Held<const MessageBox::MessageData> messageData)
     }
 
     const bool asksForText = dynamic_cast<const MessageBox::InputData*>(messageData_.get());
-    first.button->object()->get<KeyButton>()->setEnabled(asksForText);
+    const bool isHarmless = asksForText || dynamic_cast<const MessageOffer*>(messageData_.get());
+    first.button->object()->get<KeyButton>()->setEnabled(isHarmless);
     inputMessage->object()->setActive(asksForText);
     scrollMessage->object()->setActive(!asksForText); // it would lie over the input
     if (asksForText) inputMessage->setSelected(true);

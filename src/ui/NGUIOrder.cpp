@@ -15,7 +15,7 @@
 #include "player/GameData.h"
 #include "tables/TableHelper.h"
 #include "ui/MayCome.h"
-#include "ui/MessageBox.h"
+#include "ui/MessageOffer.h"
 #include "ui/MessagePopup.h"
 #include "ui/UICommon.h"
 
@@ -253,8 +253,8 @@ void NGUIManager::OpenNpcUI(const std::vector<int32_t>& list)
     if (found == std::end(arrayNpcUI)) return;
     if (found->contentLimit != 0 && !GameData::CheckContentLimit(found->contentLimit)) return;
     const std::string name = TableHelper::GetString(found->name);
-    MessageBox::Ask(StringMng::Format(TableHelper::GetString(question), name),
-                    {this, [this, ngType = found->ngType] { GetUI(ngType, true)->OnOpen(); }});
+    MessageOffer::Ask(StringMng::Format(TableHelper::GetString(question), name),
+                      {this, [this, ngType = found->ngType] { GetUI(ngType, true)->OnOpen(); }});
 }
 
 // ---- Effects: templates of widgets that move

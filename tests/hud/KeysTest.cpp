@@ -1,6 +1,7 @@
 // Keys as the window gets them from the system: by their place, whatever letters are on them.
 
 #include "hud/Keys.h"
+#include "../frontend/WholeGame.h"
 #include "../world/InZone.h"
 #include "engine/render/Window.h"
 #include "engine/Settings.h"
@@ -11,6 +12,7 @@
 #include "hud/InterMainQuickSlot.h"
 #include "hud/InterTarget.h"
 #include "player/User.h"
+#include "ui/MessageOffer.h"
 #include "ui/SkillSlot.h"
 #include "world/CameraManager.h"
 #include "world/EntityNpc.h"
@@ -20,6 +22,20 @@
 
 namespace
 {
+void tellKey(SDL_Scancode place, bool down, SDL_Keycode letter = 0)
+{
+    SDL_Event event{};
+    event.type = down ? SDL_KEYDOWN : SDL_KEYUP;
+    event.key.keysym.scancode = place;
+    event.key.keysym.sym = letter != 0                    ? letter
+                           : place == SDL_SCANCODE_RETURN ? SDLK_RETURN
+                           : place == SDL_SCANCODE_ESCAPE ? SDLK_ESCAPE
+                           : place <= SDL_SCANCODE_Z      ? place - SDL_SCANCODE_A + 'a'
+                                                          : SDL_SCANCODE_TO_KEYCODE(place);
+    Window::tell(event);
+    Frame::run();
+}
+
 class KeysTest : public InZone
 {
 protected:
@@ -28,22 +44,10 @@ protected:
 
     KeysTest() { own->info->nLevel = 9; } // skills are open to him
 
-    static void tell(SDL_Scancode place, bool down, SDL_Keycode letter = 0)
-    {
-        SDL_Event event{};
-        event.type = down ? SDL_KEYDOWN : SDL_KEYUP;
-        event.key.keysym.scancode = place;
-        event.key.keysym.sym = letter != 0                    ? letter
-                               : place == SDL_SCANCODE_RETURN ? SDLK_RETURN
-                               : place <= SDL_SCANCODE_Z      ? place - SDL_SCANCODE_A + 'a'
-                                                              : SDL_SCANCODE_TO_KEYCODE(place);
-        Window::tell(event);
-        Frame::run();
-    }
     static void press(SDL_Scancode place)
     {
-        tell(place, true);
-        tell(place, false);
+        tellKey(place, true);
+        tellKey(place, false);
         run(0.6);
     }
     /// How far it comes, as the player sees it: to the right, and forwards.
@@ -63,13 +67,13 @@ protected:
 TEST_F(KeysTest, AKeyWalksWhereverItLies)
 {
     EXPECT_TRUE(stands());
-    tell(SDL_SCANCODE_W, true, SDLK_z); // a French keyboard
+    tellKey(SDL_SCANCODE_W, true, SDLK_z); // a French keyboard
     EXPECT_GT(walks().y, 0.5f);
-    tell(SDL_SCANCODE_RIGHT, true);
+    tellKey(SDL_SCANCODE_RIGHT, true);
     const Vec2 aside = walks();
     EXPECT_GT(aside.x, 0.3f);
     EXPECT_GT(aside.y, 0.3f);
-    tell(SDL_SCANCODE_RIGHT, false);
+    tellKey(SDL_SCANCODE_RIGHT, false);
 
     press(SDL_SCANCODE_I);
     EXPECT_TRUE(shows(NGType::Inventory));
@@ -89,7 +93,7 @@ TEST_F(KeysTest, AKeyWalksWhereverItLies)
 
 TEST_F(KeysTest, WhoWritesMovesNobody)
 {
-    tell(SDL_SCANCODE_S, true);
+    tellKey(SDL_SCANCODE_S, true);
     EXPECT_LT(walks().y, -0.5f);
     press(SDL_SCANCODE_RETURN);
     ASSERT_TRUE(shows(NGType::Chatting));
@@ -99,14 +103,14 @@ TEST_F(KeysTest, WhoWritesMovesNobody)
     SDL_Event text{};
     text.type = SDL_TEXTINPUT;
     SDL_strlcpy(text.text.text, "s", sizeof text.text.text);
-    tell(SDL_SCANCODE_S, true); // it repeats itself
+    tellKey(SDL_SCANCODE_S, true); // it repeats itself
     Window::tell(text);
     run(0.2);
     EXPECT_EQ(chat->uiInput->text(), "");
-    tell(SDL_SCANCODE_I, true);
+    tellKey(SDL_SCANCODE_I, true);
     SDL_strlcpy(text.text.text, "i", sizeof text.text.text);
     Window::tell(text);
-    tell(SDL_SCANCODE_I, false);
+    tellKey(SDL_SCANCODE_I, false);
     run(0.5);
     EXPECT_EQ(chat->uiInput->text(), "i");
     EXPECT_FALSE(shows(NGType::Inventory));
@@ -150,7 +154,7 @@ TEST_F(KeysTest, SpaceStrikesWhomTabHasChosenAndGoesOn)
     const Ref<Entity> second = own->EnemyAtHand();
     EXPECT_NE(second, first);
 
-    tell(SDL_SCANCODE_SPACE, true);
+    tellKey(SDL_SCANCODE_SPACE, true);
     ASSERT_TRUE(waitFor([&] { return own->SelectedTarget() == second; }, 5));
     ASSERT_TRUE(waitFor([&] { return own->processAttack(); }));
     const auto slots = window<InterMainQuickSlot>(NGType::MainQuickSlot);
@@ -158,7 +162,7 @@ TEST_F(KeysTest, SpaceStrikesWhomTabHasChosenAndGoesOn)
     EXPECT_TRUE(waitFor([&] { return slots->skillItem[0]->IsCoolTime(); }, 5)) << "the sword leaves it its turn";
     ASSERT_TRUE(waitFor([&] { return !second || second->_bIsDead; }));
     EXPECT_TRUE(waitFor([&] { return own->SelectedTarget() && own->SelectedTarget() != second; }, 10));
-    tell(SDL_SCANCODE_SPACE, false);
+    tellKey(SDL_SCANCODE_SPACE, false);
 }
 
 TEST_F(KeysTest, ALessonTakesThePageThatAKeyHasOpened)
@@ -174,4 +178,78 @@ TEST_F(KeysTest, ALessonTakesThePageThatAKeyHasOpened)
     press(SDL_SCANCODE_K);
     EXPECT_TRUE(waitFor([&] { return shows(NGType::SkillList); }, 5));
     EXPECT_FALSE(lesson()->IsOpened());
+}
+
+TEST_F(KeysTest, EnterPressesTheButtonThatIsMeant)
+{
+    MessageBox::Inst();
+    int agreed = 0;
+    const auto agree = [&] { ++agreed; };
+    const auto isAsked = [] { return static_cast<bool>(MessageBox::top()); };
+    MessageBox::Ask("Sell it?", agree);
+    run(1.5);
+    press(SDL_SCANCODE_RETURN);
+    EXPECT_EQ(agreed, 0) << "that might lose something";
+    EXPECT_TRUE(isAsked());
+    press(SDL_SCANCODE_ESCAPE);
+    EXPECT_FALSE(isAsked());
+    MessageOffer::Ask("Open the bag?", agree);
+    run(1.5);
+    press(SDL_SCANCODE_RETURN);
+    EXPECT_EQ(agreed, 1);
+    EXPECT_FALSE(isAsked());
+    MessageBox::Set("Your bag is full.");
+    run(1.5);
+    press(SDL_SCANCODE_RETURN);
+    EXPECT_FALSE(isAsked());
+    EXPECT_FALSE(shows(NGType::Chatting));
+}
+
+TEST_F(KeysTest, WhoSteersAwayFromAWayStaysAway)
+{
+    constexpr int32_t elder = 2001;
+    ASSERT_TRUE(waitFor([&] { return static_cast<bool>(entities->GetEntityFromNPC_ID(elder)); }));
+    own->Warp(entities->GetEntityFromNPC_ID(elder)->entityGO->worldPosition() + Vec3(0, 0, -12));
+    run(1);
+    press(SDL_SCANCODE_V);
+    ASSERT_TRUE(waitFor([&] { return own->isTravelling(); }, 5)) << "he goes on with the story";
+    tellKey(SDL_SCANCODE_D, true);
+    EXPECT_GT(walks().x, 0.5f);
+    tellKey(SDL_SCANCODE_D, false);
+    run(0.2);
+    EXPECT_TRUE(stands());
+    EXPECT_FALSE(own->isTravelling());
+}
+
+using KeysStartTest = WholeGame;
+
+TEST_F(KeysStartTest, EnterLeadsIntoTheGameAndEscapeBack)
+{
+    const auto press = [](SDL_Scancode place) {
+        tellKey(place, true);
+        tellKey(place, false);
+        after(1);
+    };
+    const auto comes = [](const std::string& control) {
+        return Pilot::until([&] { return static_cast<bool>(Pilot::find(control)); }, 100);
+    };
+    const std::string creation = "InterCharacterSelect.viewcreatechar.", lobby = "Lobby.labelServer";
+    ASSERT_TRUE(play("lobby"));
+    after(1);
+    press(SDL_SCANCODE_RETURN);
+    ASSERT_TRUE(comes(creation + "goSelectFaction.order"));
+    after(1);
+    press(SDL_SCANCODE_ESCAPE);
+    ASSERT_TRUE(comes(lobby));
+    after(1);
+    press(SDL_SCANCODE_RETURN);
+    ASSERT_TRUE(comes(creation + "goSelectFaction.order"));
+    Pilot::press(creation + "goSelectFaction.order");
+    ASSERT_TRUE(comes(creation + "inputnick"));
+    Pilot::type(creation + "inputnick", "Wei");
+    press(SDL_SCANCODE_RETURN);
+    ASSERT_TRUE(comes("InterCharacterSelect.viewselectchar.btnStart"));
+    after(3);
+    press(SDL_SCANCODE_RETURN);
+    EXPECT_TRUE(Pilot::until([] { return static_cast<bool>(GameData::Inst()->_UserData); }, 100));
 }

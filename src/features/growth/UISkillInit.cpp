@@ -14,6 +14,7 @@
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/MessageBox.h"
+#include "ui/MessageOffer.h"
 #include "ui/UICommon.h"
 #include "ui/Windows.h"
 
@@ -40,7 +41,7 @@ void UISkillInit::OnClickInit()
     const auto openShop = [] {
         if (const auto shop = NGUIManager::instance()->GetUI(NGType::Shop, true)) shop->OnOpen();
     };
-    if (!canPay) return MessageBox::Ask(text(614), openShop);
+    if (!canPay) return MessageOffer::Ask(text(614), openShop);
     MessageBox::Ask(StringMng::Format("{0}\n{1}", text(727), text(728)), {this, &UISkillInit::SendInit}, text(726));
 }
 

@@ -20,6 +20,7 @@
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/MessageBox.h"
+#include "ui/MessageOffer.h"
 #include "ui/NGUIManager.h"
 #include "world/EntityMgr.h"
 #include "world/SceneChanger.h"
@@ -87,7 +88,7 @@ Action goal; // for which the player has left a dungeon last
 void offerTicket()
 {
     constexpr uint32_t question = 552;
-    MessageBox::Ask(TableHelper::GetString(question), [] { InterShop::OnOpenItemShop(); });
+    MessageOffer::Ask(TableHelper::GetString(question), [] { InterShop::OnOpenItemShop(); });
 }
 
 FORGET { goal = {}; }

@@ -12,7 +12,7 @@
 #include "tables/rows/QuestRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
-#include "ui/MessageBox.h"
+#include "ui/MessageOffer.h"
 #include "ui/NGUIManager.h"
 #include "world/EntityMgr.h"
 #include "world/Journey.h"
@@ -232,7 +232,7 @@ void QuestInfo::QuickDungeonItemClick() const
     constexpr int32_t teamArena = 902;
     constexpr uint32_t goThere = 635;
     if (GameData::Inst()->isInDungeon()) return InterDungeonList::ExitDungeonMessageBox();
-    MessageBox::Ask(StringMng::Format(TableHelper::GetString(goThere), szZoneName), [zone = nZoneID] {
+    MessageOffer::Ask(StringMng::Format(TableHelper::GetString(goThere), szZoneName), [zone = nZoneID] {
         const auto own = EntityMgr::instance()->_MyChar;
         if (!own) return;
         if (zone == teamArena)

@@ -22,6 +22,7 @@
 #include "ui/InterMessage.h"
 #include "ui/InterWait.h"
 #include "ui/MessageBox.h"
+#include "ui/MessageOffer.h"
 #include "ui/UICommon.h"
 #include "ui/Windows.h"
 
@@ -260,7 +261,7 @@ void InterShop::UpdateInven(int32_t index, const _ITEM_DATA& invenItem, const _I
 
 void InterShop::ShortInvenWarning()
 {
-    MessageBox::Ask(TableHelper::GetString(612), [] { open(NGType::Inventory); });
+    MessageOffer::Ask(TableHelper::GetString(612), [] { open(NGType::Inventory); });
 }
 
 // ---- Selling
