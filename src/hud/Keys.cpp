@@ -88,19 +88,19 @@ void tap(KeyFor use, const TouchArea& area)
     TouchInput::up(firstFinger + +use, pixel);
 }
 
-/// A second press that follows so quickly was meant for the first one's button.
-bool isMeant(KeyFor use, const Ref<GameObject>& button)
+/// A second press of a key that follows so quickly was meant for the first one's button.
+bool isMeant(int place, const Ref<GameObject>& button)
 {
     static struct
     {
-        KeyFor use;
+        int place;
         Ref<GameObject> button;
         double time;
     } last{};
     const double now = TouchInput::clock();
-    if (last.use == use && last.button != button && now - last.time < TapGuard::doubleTap) return false;
-    last = {use, button, now};
-    return true;
+    const bool isNew = place != last.place || now - last.time >= TapGuard::doubleTap;
+    last = {place, isNew ? button : last.button, now};
+    return button == last.button;
 }
 
 // ---- What they do
@@ -132,14 +132,14 @@ void chooseNextEnemy()
     if (KeyButton::Reached(Strike) && own()) own()->ChooseNextEnemy();
 }
 
-/// False when there is nothing to press now.
-bool press(const Keys::Row& row)
+/// By the key at this place. False when there is nothing to press now.
+bool press(const Keys::Row& row, int place)
 {
     const auto me = own();
     if (row.use == Strike && me && me->SkillWaits()) return false; // the blow would take its place
     const auto button = buttonFor(row);
     const auto area = button ? button->get<TouchArea>() : nullptr;
-    if (!area || !isMeant(row.use, button)) return false;
+    if (!area || !isMeant(place, button)) return false;
     tap(row.use, *area);
     return true;
 }
@@ -169,11 +169,12 @@ void walk()
         return UIRoot::find()->toPixels(Vec2(stick->btnTouch->object()->parent()->toWorld(Vec3(knob))));
     };
     if (!finger) {
-        if (!stick->btnTouch->object()->get<TouchArea>()->reachedAt()) return;
+        const auto place = stick->btnTouch->object()->get<TouchArea>()->reachedAt();
+        if (!place) return;
         const auto me = own();
         if (me && me->isTravelling())
             me->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::Normal); // and stays out of it
-        TouchInput::down(walking, toPixels({}));
+        TouchInput::down(walking, UIRoot::find()->toPixels(*place));
     }
     TouchInput::move(walking, toPixels(way * (static_cast<float>(stick->nRadiusArea) / way.length())));
 }
@@ -190,29 +191,35 @@ void goOnStriking(bool begins)
     if (!strikes || !me || me->processAttack() || me->SelectedTarget() || Touch::find(walking)) return;
     if (TouchInput::clock() - last < between) return;
     last = TouchInput::clock();
-    press(rows[+Strike]);
+    press(rows[+Strike], space);
 }
 
-void pressed(const Keys::Row& row)
+void pressed(const Keys::Row& row, int place)
 {
     if (row.use <= Right) return noteUse(); // these are held
     if (row.use == NextEnemy) return chooseNextEnemy();
-    const bool isDone = press(row);
+    const bool isDone = press(row, place);
     if (isDone && row.use == Strike) goOnStriking(true);
     if (!isDone && row.page != NGType::None) openFromMenu(row.page);
     if (row.use < Enter) noteUse();
 }
 
+void start()
+{
+    Input::onEnter.add([] {
+        if (Input::typedIn()) press(rows[+Enter], enter); // he is still there, so that was not all
+    });
+    Localization::addListener(KeyButton::ShowLetters);
+}
+
 void follow()
 {
+    static bool hasStarted = false;
     if (!UIRoot::find()) return;
-    [[maybe_unused]] static const bool hearsOfFields = (Input::onEnter.add([] {
-        if (Input::typedIn()) press(rows[+Enter]); // he is still there, so that was not all
-    }),
-                                                        true);
+    if (!std::exchange(hasStarted, true)) start();
     for (const int place : Touch::placesPressed())
         for (const Keys::Row& row : rows)
-            if (place == row.place || place == row.other) Guard("a key", [&] { pressed(row); });
+            if (place == row.place || place == row.other) Guard("a key", [&] { pressed(row, place); });
     if (NGUIManager::Get())
         Guard("a key that is held", [] {
             walk();
@@ -231,7 +238,7 @@ std::vector<Keys::Line> Keys::Lines()
     std::vector<Line> lines;
     for (const Row& row : rows) {
         const std::string term = "Keys." + enumName(row.use);
-        if (!Localization::has(term)) {
+        if (!lines.empty() && !Localization::has(term)) {
             lines.back().keys += ' ' + captionOf(row.place);
             continue;
         }
@@ -241,5 +248,6 @@ std::vector<Keys::Line> Keys::Lines()
     }
     return lines;
 }
+
 bool Keys::AreUsed() { return Settings::integer("Keys") != 0; }
 bool Keys::IsKey(int touch) { return touch >= firstFinger; }
