@@ -228,7 +228,8 @@ void InterChatting::OnChange()
 void InterChatting::OnSubmit()
 {
     const std::string text = uiInput->text();
-    if (text.empty() && !Touch::current()) return OnClose(true); // by the key that has opened it
+    if (text.empty() && Touch::hasKeyMoved() && !Touch::current())
+        return OnClose(true); // by the key that has opened it
     uiInput->setText("");
     changeFactionTimes(text);
     if (text.empty() || DevelopManager::Inst()->DevelopeOrder(text)) return;
