@@ -13,7 +13,9 @@
 #include "hud/InterTarget.h"
 #include "player/User.h"
 #include "ui/MessageOffer.h"
+#include "ui/NameValue.h"
 #include "ui/SkillSlot.h"
+#include "ui/UITitlebar.h"
 #include "world/CameraManager.h"
 #include "world/EntityNpc.h"
 #include "world/GameMain.h"
@@ -219,6 +221,31 @@ TEST_F(KeysTest, WhoSteersAwayFromAWayStaysAway)
     run(0.2);
     EXPECT_TRUE(stands());
     EXPECT_FALSE(own->isTravelling());
+}
+
+TEST_F(KeysTest, OnlyWhoUsesKeysSeesTheirLetters)
+{
+    const auto letter = [](const char* button) {
+        const auto sign = Pilot::find(button)->find("key");
+        return sign ? sign->get<Label>()->text() : "";
+    };
+    const char* const bag = "InterMainMenu.uiButtons1";
+    Pilot::press(bag);
+    run(1);
+    tap(NGUIManager::instance()->GetUI(NGType::Inventory, false)->object()->getBelow<UITitlebar>()->buttonClose);
+    run(1);
+    EXPECT_EQ(letter(bag), "");
+    press(SDL_SCANCODE_W);
+    EXPECT_EQ(letter(bag), "I");
+    EXPECT_EQ(letter("InterMainJoystick.btnTouch"), "W");
+
+    NGUIManager::instance()->GetUI(NGType::Setting, true)->OnOpen();
+    run(1);
+    Pilot::press("InterSetting.OnClickTab05");
+    const auto lines = Pilot::find("InterSetting.uiTableKeys")->getAllBelow<NameValue>();
+    ASSERT_GT(lines.size(), 10u);
+    EXPECT_EQ(lines[0]->labelName->text(), "W A S D");
+    EXPECT_EQ(lines[0]->labelValue->text(), "Walk, as the arrows do");
 }
 
 using KeysStartTest = WholeGame;
