@@ -22,6 +22,10 @@ namespace
 PART("UI/Parts/ItemAcquire.json", ItemAcquire)
 TEMPLATE("UI/ScriptPrefab/Game/InterItemAcquire.prefab", InterItemAcquire)
 
+bool isChatOpen() { return NGUIManager::instance()->IsLoadedActive(NGType::Chatting); }
+/// He reads afterwards what he has got.
+bool isLater() { return Victory::IsMoment() || isChatOpen(); }
+
 Ref<InterItemAcquire> notices() { return NGUIManager::instance()->GetUI<InterItemAcquire>(NGType::ItemAcquire, true); }
 
 void move(const Ref<GameObject>& object, Vec3 to, float delay, float duration, Tweener::Easing easing)
@@ -72,16 +76,17 @@ void InterItemAcquire::AddTextAcquire(int32_t nItemID, int32_t count) { notices(
 void InterItemAcquire::updated()
 {
     const auto menu = NGUIManager::instance()->GetUI<InterMainMenu>(NGType::MainMenu, false);
-    if (!menu || !menu->IsActive()) // they fly there, and would lie in front of a result
+    if (!menu || !menu->IsActive() ||
+        isChatOpen()) // they fly there, and would lie in front of a result, or of the chat
         for (const auto& line : itemAcquires) UICommon::Show(line, false);
-    if (Victory::IsMoment()) return;
+    if (isLater()) return;
     for (const auto& [thing, count] : std::exchange(later_, {})) AddText(thing, count);
 }
 
 void InterItemAcquire::AddText(int32_t nItemID, int32_t count)
 {
-    if (Victory::IsMoment()) {
-        later_.emplace_back(nItemID, count);
+    if (isLater()) {
+        if (later_.size() < itemAcquires.size()) later_.emplace_back(nItemID, count);
         return;
     }
     const auto menu = NGUIManager::instance()->GetUI<InterMainMenu>(NGType::MainMenu, false);

@@ -55,5 +55,5 @@ private:
     Ref<ItemAcquire> GetItemAcquire() const;
 
     Vec3 toPosition;                                 // the way into the bag, once it is known
-    std::vector<std::pair<int32_t, int32_t>> later_; // things and their counts, from a victory that has its moment
+    std::vector<std::pair<int32_t, int32_t>> later_; // things and their counts, until the player can read them
 };

@@ -23,6 +23,15 @@ const _TABLE_CREATURE* rowOf(const Entity& entity)
 {
     return TableManager::instance()->mTableCreature.Find(entity._TblID);
 }
+
+/// One looks at faces, or at what has been won, and not at names around it.
+bool areInTheWay()
+{
+    using enum NGType;
+    const auto windows = NGUIManager::instance();
+    return std::ranges::any_of(std::array{NpcTalk, StageClear, StageClearGuild, QuestResult},
+                               [&](NGType window) { return windows->IsLoadedActive(window); });
+}
 } // namespace
 
 /// Below the model. It is switched off with that, and ends with it.
@@ -149,8 +158,8 @@ bool UIEntityText::SetPosition(const Camera* camera, const UIRoot* root)
 void UIEntityText::GiveWay(FreeScreen& screen, std::vector<Rect>& taken, bool rises)
 {
     constexpr float slack = 4, fadesPerSecond = 15, movesPerSecond = 20;
-    const bool talks = NGUIManager::instance()->IsLoadedActive(NGType::NpcTalk); // then one looks at faces
-    bool isFree = !talks;
+    const bool isInTheWay = areInTheWay();
+    bool isFree = !isInTheWay;
     const auto object = this->object();
     if (entityInfo && entityInfo->object()->isOn()) {
         Vec3 place = object->worldPosition();
@@ -169,7 +178,7 @@ void UIEntityText::GiveWay(FreeScreen& screen, std::vector<Rect>& taken, bool ri
             return lines.x0 - margin < other.x1 && other.x0 < lines.x1 + margin && lines.y0 - margin < other.y1 &&
                    other.y0 < lines.y1 + margin;
         });
-        isFree = !talks && (inFront == taken.end() || rises);
+        isFree = !isInTheWay && (inFront == taken.end() || rises);
         if (rises && inFront != taken.end()) {
             const float up = std::round(inFront->y1 - lines.y0);
             object->setWorldPosition(place + Vec3(0, up, 0));

@@ -1,4 +1,5 @@
 #include "../world/InZone.h"
+#include "features/social/InterChattingMini.h"
 #include "hud/InterAreaName.h"
 #include "hud/InterBuff.h"
 #include "hud/InterItemAcquire.h"
@@ -40,6 +41,14 @@ TEST_F(FieldNoticesTest, WhatThePlayerGetsGoesIntoTheBag)
     EXPECT_EQ(notices->object()->childCount(), count + 8);
     run(1.5);
     EXPECT_EQ(notices->object()->childCount(), count);
+
+    tap(NGUIManager::instance()->GetUI<InterChattingMini>(NGType::ChattingMini, false)->uiReuseContainer);
+    InterItemAcquire::AddTextAcquire(10001, 3);
+    run(5);
+    EXPECT_FALSE(line(0)->object()->isActive()) << "it would lie over the chat";
+    Finger::key(Key::Escape);
+    run(0.2);
+    EXPECT_TRUE(line(0)->object()->isActive());
 }
 
 TEST_F(FieldNoticesTest, WhatAMonsterDropsGoesIntoTheBag)

@@ -3,6 +3,7 @@
 #include "../world/InZone.h"
 #include "features/quests/DungeonAlarm.h"
 #include "features/social/InterChattingMini.h"
+#include "hud/ComesLater.h"
 #include "hud/InterAreaName.h"
 #include "hud/InterBuff.h"
 #include "hud/InterCombo.h"
@@ -166,6 +167,11 @@ const struct
 
 class FieldScreenTest : public InZone
 {
+protected:
+    FieldScreenTest()
+    {
+        for (const auto& button : NGUIManager::instance()->managerCamera->getAllBelow<ComesLater>(true)) button->Come();
+    }
 };
 } // namespace
 

@@ -158,6 +158,8 @@ TEST_F(InterMainQuickSlotTest, TheChosenPotionStaysUntilThereIsNone)
 TEST_F(InterMainQuickSlotTest, WhatStrengthensIsUsedWithATap)
 {
     const auto buffs = slots->uiQuickSlotBuff;
+    player.addExperience(20'000); // the button has come
+    run(1);
     Pilot::press("InterMainQuickSlot.goPotionSlot.buffs");
     run(0.5);
     EXPECT_FALSE(buffs->object()->isActive()) << "the player has nothing of that kind";
@@ -198,6 +200,8 @@ TEST_F(InterMainQuickSlotTest, ABrothTooManyStaysInTheBag)
     constexpr int32_t broth = 5202;
     give(broth, 9);
     MessageBox::Inst();
+    player.addExperience(20'000);
+    run(1);
     Pilot::press("InterMainQuickSlot.goPotionSlot.buffs");
     run(0.5);
     const auto slot = slots->uiQuickSlotBuff->uiTable->items().at(0)->get<IconSlot>();

@@ -143,6 +143,8 @@ TEST_F(InterMainStatusTest, WhomTheCharacterAttacks)
         return count;
     };
     constexpr int32_t hostile = +ePVPMODE::PVPMODE_HOSTILE, withFights = 102;
+    while (player.point(ePOINT::LEVEL) < 30) player.addExperience(100'000);
+    run(1);
     EXPECT_EQ(choosable(), 0) << "nobody can be attacked here";
     modes()->OnClose(false);
 

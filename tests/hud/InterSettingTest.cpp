@@ -292,6 +292,8 @@ TEST_F(InterSettingTest, ACouponIsGoodOnce)
 TEST_F(InterSettingTest, APictureShowsOnlyTheWorld)
 {
     const std::string camera = "InterMainStatus.screenshotBtn";
+    player.addExperience(20'000); // it has come
+    run(5);
     Pilot::press(camera);
     run(0.5);
     EXPECT_EQ(toast(), "there is no screen");

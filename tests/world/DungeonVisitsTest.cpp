@@ -3,6 +3,7 @@
 #include "features/quests/DungeonAlarm.h"
 #include "features/quests/InterDungeonNormal.h"
 #include "features/quests/InterStageClear.h"
+#include "hud/ComesLater.h"
 #include "hud/InterMainMenu.h"
 #include "hud/InterQuickQuest.h"
 #include "hud/InterRevive.h"
@@ -26,7 +27,12 @@ class DungeonVisitsTest : public InZone
 protected:
     const Ref<EntityMyself> own = entities->_MyChar;
 
-    DungeonVisitsTest() { MessageBox::Inst(); }
+    DungeonVisitsTest()
+    {
+        MessageBox::Inst();
+        const auto& button = window<InterMainMenu>(NGType::MainMenu)->uiButtons[InterMainMenu::Dungeon];
+        button->object()->getAbove<ComesLater>()->Come();
+    }
 
     void hasExperience(int32_t experience)
     {

@@ -13,6 +13,7 @@
 #include "features/quests/CTutorial.h"
 #include "features/quests/QuestManager.h"
 #include "features/quests/TutorialManager.h"
+#include "hud/ComesLater.h"
 #include "hud/InterMainQuickSlot.h"
 #include "hud/KeyButton.h"
 #include "net/protocol/records/User.h"
@@ -394,7 +395,9 @@ bool InterTutorial::FindTarget(int32_t key)
     SetTutorialTrigger(NGUIManager::instance()->object());
     MarkItem();
     selectedButtonObj = TutorialManager::instance()->PickTrigger(key);
-    if (!selectedButtonObj || !selectedButtonObj->isActive()) return false;
+    if (!selectedButtonObj) return false;
+    if (const auto later = selectedButtonObj->getAbove<ComesLater>()) later->Come();
+    if (!selectedButtonObj->isActive()) return false;
     bringIntoView(selectedButtonObj);
     return canTouch(selectedButtonObj, object(), *Row());
 }

@@ -5,6 +5,7 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
 #include "engine/text/Marks.h"
+#include "engine/Time.h"
 #include "engine/ui/Touch.h"
 #include "engine/Utf8.h"
 #include "features/guild/FactionAlarm.h"
@@ -76,19 +77,35 @@ void changeBlocked(eCHATBLOCK change, Name name, const UIChatNameList::Result& r
     };
     packets().Send_ReqChatBlock(onReply, change, name.view());
 }
-/// For how many seconds the player has not gone on with what he has not sent yet. None when there is nothing.
-std::optional<double> pauseInSentence()
-{
-    const auto chat = shownWindow<InterChatting>(NGType::Chatting);
-    if (!chat) return {};
-    const auto& speaker = chat->uiInputBox_Speaker;
-    return (speaker->object()->isActive() ? speaker->input : chat->uiInput)->restsFor();
-}
-constexpr double longestPause = 60;
 } // namespace
 
-bool InterChatting::IsWriting() { return pauseInSentence().value_or(longestPause) < longestPause; }
-bool InterChatting::IsLeft() { return pauseInSentence().value_or(0) >= longestPause; }
+/// For how many seconds he has not gone on with what he has not sent yet. None when there is nothing.
+std::optional<double> InterChatting::Pause() const
+{
+    const auto& speaker = uiInputBox_Speaker;
+    return (speaker->object()->isActive() ? speaker->input : uiInput)->restsFor();
+}
+
+void InterChatting::Touched()
+{
+    touched_ = Time::real();
+    hasSent_ = false;
+}
+
+bool InterChatting::IsWriting()
+{
+    const auto chat = shownWindow<InterChatting>(NGType::Chatting);
+    return chat && !IsLeft() && (chat->Pause() || !chat->hasSent_);
+}
+
+bool InterChatting::IsLeft()
+{
+    constexpr double inSentence = 60, beforeFirstLetter = 10;
+    const auto chat = shownWindow<InterChatting>(NGType::Chatting);
+    if (!chat) return false;
+    const auto pause = chat->Pause();
+    return pause ? *pause >= inSentence : Time::real() - chat->touched_ >= beforeFirstLetter;
+}
 
 void InterChatting::AddDevText(const std::string& text, bool)
 {
@@ -218,9 +235,11 @@ void InterChatting::UpdateFilterAdd(const Held<ChatData>& chatData)
 
 void InterChatting::OnChange()
 {
+    Touched();
     // A face is a message of its own, and what is typed takes its place. The space begins a text without any.
     const std::string words = UICommon::GetSpecialEmoticonFilter(" " + uiInput->text()).substr(1);
     if (words.empty()) return;
+    whisper_ = {}; // he goes on with this by now
     goEmoticon->setActive(false);
     if (words != uiInput->text()) uiInput->setWithoutNotice(words); // which moves the caret to the end
 }
@@ -231,6 +250,7 @@ void InterChatting::OnSubmit()
     if (text.empty() && Touch::hasKeyMoved() && !Touch::current())
         return OnClose(true); // by the key that has opened it
     uiInput->setText("");
+    hasSent_ = true;
     changeFactionTimes(text);
     if (text.empty() || DevelopManager::Inst()->DevelopeOrder(text)) return;
     const std::string message = UICommon::InsertSpace(decent(text));
@@ -329,6 +349,7 @@ void InterChatting::InitWhisper()
 void InterChatting::SetWhisperer(const UserText& name)
 {
     whisperer = name;
+    Touched();
     labelWhisperName->setText(name.empty() ? "" : StringMng::Format("{0}: {1}", TableHelper::GetString(234), name));
     UpdateFilter();
 }

@@ -21,9 +21,10 @@ public:
 
     /// A line for developers, if it is loaded.
     static void AddDevText(const std::string& text, bool log);
-    /// The player is in the middle of a sentence: what comes by itself waits, and nothing carries his character off.
+    /// The player is in the middle of a sentence, or about to begin one: what comes by itself waits, and nothing carries
+    /// his character off.
     static bool IsWriting();
-    /// He has typed nothing for a minute, and left a word there: then all goes on.
+    /// It is open, and he has done nothing there for a while: then all goes on.
     static bool IsLeft();
     /// Shows what a link in a line leads to.
     static void LinkToolTip(const std::string& link);
@@ -68,6 +69,8 @@ protected:
     void created() override;
 
 private:
+    std::optional<double> Pause() const;
+    void Touched();
     void InitEmoticons();
     void InitWhisper();
     void InitBlock();
@@ -83,4 +86,6 @@ private:
         std::string text;
     } whisper_; // one that was not finished when the window closed: the field has no whispers, and all would hear it
     AwaitedReply speaking_; // the loudspeaker's
+    double touched_ = 0;    // real time: the player has opened it, chosen a channel, written or sent something
+    bool hasSent_ = false;  // and has done nothing since
 };

@@ -1,6 +1,7 @@
 #include "features/quests/InterFieldBoss.h"
 #include "../../world/InZone.h"
 #include "../growth/Typing.h"
+#include "hud/ComesLater.h"
 #include "hud/InterMiniMap.h"
 #include "net/protocol/packets/Dungeons.h"
 #include "player/UserItems.h"
@@ -31,7 +32,9 @@ protected:
         TableManager::instance()->mTableCreatureAbility.Add(wolf, strength);
         strength.info.value[+eABILITY::BATTLE_POWER] = 6000;
         TableManager::instance()->mTableCreatureAbility.Add(boar, strength);
-        tap(window<InterMiniMap>(NGType::MiniMap)->bossList[InterMiniMap::FieldBoss]);
+        const auto button = window<InterMiniMap>(NGType::MiniMap)->bossList[InterMiniMap::FieldBoss];
+        button->object()->getAbove<ComesLater>()->Come();
+        tap(button);
         return window<InterFieldBoss>(NGType::FieldBoss);
     }
     /// The names under this tab, by a touch on it.

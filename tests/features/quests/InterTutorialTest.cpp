@@ -33,7 +33,9 @@ protected:
     InterTutorialTest()
     {
         MessageBox::Inst();
+        player.addExperience(5000); // all that it points to is there
         EXPECT_TRUE(waitFor([] { return SceneChanger::Inst()->allDoneAfterLoading; }));
+        run(1);
         player.record.nTutorial = {};
         GameData::Inst()->_UserData->nTutorial = {};
         Localization::loadText("language en = English\n[SampleHello]\nen = Hello, {0}!\n[SampleBye]\nen = Bye.",

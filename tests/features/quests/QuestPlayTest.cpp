@@ -103,11 +103,11 @@ TEST_F(QuestPlayTest, WhatOpensByItselfWaitsForThePageToClose)
     const auto page = [](NGType type) { return NGUIManager::instance()->GetUI(type, true); };
     tell({hunt});
     touch(tracker->mainQuestItem());
-    Pilot::openWindow("Chatting");
+    Pilot::openWindow("FieldBoss");
     ASSERT_TRUE(waitFor([&] { return isNear(elder); }));
     run(3);
-    EXPECT_TRUE(page(NGType::Chatting)->IsActive());
-    page(NGType::Chatting)->OnClose(true);
+    EXPECT_TRUE(page(NGType::FieldBoss)->IsActive());
+    page(NGType::FieldBoss)->OnClose(true);
     EXPECT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }, 2));
     Pilot::press("InterNpcTalk.skipButton");
     run(0.5);

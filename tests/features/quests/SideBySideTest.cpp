@@ -184,6 +184,21 @@ TEST_F(SideBySideTest, AWhisperThatWasInterruptedGoesOn)
     chat->uiInput->submit();
     run(0.5);
     EXPECT_EQ(client.all<_PACKET_BROADCAST_PLAYER_CHAT>().at(0)->eChatType, eCHATTYPE::CHATTYPE_WHISPER);
+
+    // He leaves another one, and writes to all.
+    chat->uiInput->setText("Later");
+    Finger::key(Key::Escape);
+    run(1);
+    constexpr size_t all = 0, region = 1;
+    tap(window<InterChattingMini>(NGType::ChattingMini)->toggleTab[region]);
+    open();
+    tap(chat->toggleTab[all]);
+    chat->uiInput->setText("Hello, everybody");
+    Finger::key(Key::Escape);
+    run(1);
+    open();
+    EXPECT_EQ(words(), "Hello, everybody");
+    EXPECT_EQ(chat->labelWhisperName->text(), "");
 }
 
 TEST_F(SideBySideTest, WhoArrivesStandsBesideWhoIsThere)

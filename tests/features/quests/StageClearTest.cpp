@@ -9,6 +9,7 @@
 #include "features/social/PartyManager.h"
 #include "hud/InterItemAcquire.h"
 #include "hud/InterRevive.h"
+#include "hud/UIEntityText.h"
 #include "net/protocol/packets/World.h"
 #include "player/Creatures.h"
 #include "player/UserItems.h"
@@ -195,6 +196,8 @@ TEST_F(StageClearTest, APartySeesItsBossLieThereAndThenWhoHasWon)
     chat()->uiInput->submit();
     ASSERT_TRUE(waitFor(isShown, 3));
     EXPECT_EQ(result()->labelVictors->text(), "Won together: " + player.record.szNickName.str() + ", Mei");
+    run(0.3);
+    EXPECT_FALSE(own->entityText->entityInfo->textName->isVisible()) << "no name hangs over it";
     pressBack();
 
     // Without a boss, nobody waits for anything.
@@ -217,6 +220,28 @@ TEST_F(StageClearTest, InTheTowerTheBlowAndTheNextFloorWaitForWhoWrites)
     run(0.5);
     EXPECT_TRUE(result()->IsOpened() && result()->fx->isActive());
     EXPECT_TRUE(waitFor(isShown, 20));
+}
+
+TEST_F(StageClearTest, WhoHasJustOpenedTheChatMayBegin)
+{
+    isIn(ZONETYPE_PARTY_DUNGEON);
+    tap(window<InterChattingMini>(NGType::ChattingMini)->uiReuseContainer);
+    endsMine();
+    run(5);
+    EXPECT_FALSE(isShown());
+    tap(chat()->uiInput);
+    Finger::type("Wait");
+    run(20);
+    EXPECT_EQ(chat()->uiInput->text(), "Wait");
+    EXPECT_FALSE(isShown());
+}
+
+TEST_F(StageClearTest, WhoOnlyReadsTheChatHoldsUpNothing)
+{
+    isIn(ZONETYPE_PARTY_DUNGEON);
+    tap(window<InterChattingMini>(NGType::ChattingMini)->uiReuseContainer);
+    endsMine();
+    EXPECT_TRUE(waitFor(isShown, 12));
 }
 
 TEST_F(StageClearTest, WhenTheLineDropsTheBlowComesToItsEnd)

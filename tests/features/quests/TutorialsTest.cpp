@@ -12,6 +12,7 @@ class TutorialsTest : public WithQuestWindow
 {
 protected:
     const Ref<InterTutorial> tutorial = window<InterTutorial>(NGType::Tutorial);
+    static constexpr _QUEST_DATA aboutBells{.nQuestID = 1008, .eQuestState = QUESTSTATE_REWARD};
 
     /// The player is at this quest for the first time.
     void begin(const _QUEST_DATA& quest)
@@ -47,7 +48,8 @@ protected:
         beginWith({.nQuestID = quest});
         run(1);
         touch(tracker->mainQuestItem());
-        ASSERT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }, 60));
+        Pilot::tryPress("MessagePopup.buttonDatas1.button"); // on foot
+        ASSERT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }, 100));
         for (int taps = 0; taps < 20 && shows(NGType::NpcTalk); ++taps) Pilot::press("InterNpcTalk.OnNext");
         Pilot::press("InterNpcQuest.btnAccept");
     }
@@ -83,7 +85,7 @@ TEST_F(TutorialsTest, ARingFromTheBag)
     constexpr int32_t ring = 2301;
     reachLevel(player, 2);
     server::Gains(player).tell(std::array{player.give(ring)});
-    begin({.nQuestID = 1003});
+    begin({.nQuestID = 1004});
     follow();
     EXPECT_EQ(std::ranges::count(player.creature().EquipItem, ring, &_ITEM_DATA::nItemID), 1);
 }
@@ -129,11 +131,12 @@ TEST_F(TutorialsTest, WhoSkipsHowToFightIsNotAskedAgain)
     EXPECT_FALSE(playsByItself());
 }
 
-TEST_F(TutorialsTest, TheLetterWaitsUntilThePlayerIsBackFromHisSkills)
+TEST_F(TutorialsTest, TheGinsengWaitsUntilThePlayerIsBackFromHisSkills)
 {
     reachLevel(player, 4);
+    isInTheForest();
     service.lag = 0.3; // he is about to set out when the hint begins
-    accept(1004);
+    accept(1005);
     ASSERT_TRUE(pointsTo(window<InterMainMenu>(NGType::MainMenu)->uiButtons[InterMainMenu::SubMenu]->object()));
     run(10);
     EXPECT_FALSE(own->isTravelling());
@@ -153,8 +156,8 @@ TEST_F(TutorialsTest, TheLightOfANewLevelIsSeenFirst)
     ASSERT_TRUE(waitFor([] { return SceneChanger::Inst()->allDoneAfterLoading; }));
     player.record.nTutorial = {};
     GameData::Inst()->_UserData->nTutorial = {};
-    reachLevel(player, 2);
-    beginWith({.nQuestID = 1003});
+    reachLevel(player, 3);
+    beginWith({.nQuestID = 1004});
     run(2);
     EXPECT_FALSE(tutorial->IsActive());
     EXPECT_TRUE(waitFor([&] { return tutorial->IsActive(); }, 3));
@@ -163,10 +166,10 @@ TEST_F(TutorialsTest, TheLightOfANewLevelIsSeenFirst)
 TEST_F(TutorialsTest, TheFirstAchievement)
 {
     constexpr int32_t firstHunt = 10001;
-    reachLevel(player, 4);
+    reachLevel(player, 7);
     isInTheForest();
     server::Quests(player).defeated(*service.tables.mTableCreature.Find(boar));
-    begin({.nQuestID = 1005});
+    begin(aboutBells);
     follow();
     const auto& known = player.record.AchieveData;
     const auto found = std::ranges::find(known, firstHunt, &_ACHIEVE_DATA::nAchieveID);
@@ -175,9 +178,9 @@ TEST_F(TutorialsTest, TheFirstAchievement)
 
 TEST_F(TutorialsTest, TheRewardOfAZoneWaitsForIt)
 {
-    reachLevel(player, 4);
+    reachLevel(player, 7);
     server::Quests(player).defeated(*service.tables.mTableCreature.Find(boar));
-    begin({.nQuestID = 1005});
+    begin(aboutBells);
     run(5);
     EXPECT_FALSE(shows(NGType::QuestResult));
     follow();
@@ -187,14 +190,14 @@ TEST_F(TutorialsTest, TheRewardOfAZoneWaitsForIt)
 
 TEST_F(TutorialsTest, WhatHasBeenDoneBeforeIsNotPointedAt)
 {
-    reachLevel(player, 5);
+    reachLevel(player, 7);
     isInTheForest();
     server::Quests(player).defeated(*service.tables.mTableCreature.Find(boar));
     Pilot::openWindow("Achievement");
     Pilot::press("InterAchievement.buttonRewardAll");
     run(1);
     NGUIManager::instance()->GetUI(NGType::Achievement, false)->OnClose(false);
-    begin({.nQuestID = 1005});
+    begin(aboutBells);
     follow();
     EXPECT_TRUE(shows(NGType::Achievement));
 }
