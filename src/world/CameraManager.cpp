@@ -4,6 +4,7 @@
 #include "core/UserSetting.h"
 #include "engine/Camera.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/render/Window.h"
 #include "engine/Terrain.h"
 #include "engine/Time.h"
 #include "engine/ui/Touch.h"
@@ -19,7 +20,10 @@
 namespace
 {
 COMPONENT(CameraManager)
-}
+
+/// The pitch that the player has given it with the mouse. He keeps it, at each distance and in the next zone.
+std::optional<float> chosenPitch;
+} // namespace
 
 // ---- Whom it follows
 
@@ -42,8 +46,8 @@ void CameraManager::SetFollowObject(const Ref<GameObject>& follow)
     if (const _TABLE_ZONE* zone = TableManager::instance()->mTableZone.Find(game->curZoneID)) {
         const auto own = EntityMgr::instance()->_MyChar;
         const bool hasSide = own && own->info && own->info->nClassify != 0; // each begins at its end of the field
-        object()->setRotation(
-            Quat::euler({zone->fCamRotateX, hasSide ? follow->worldRotation().toEuler().y : zone->fCamRotateY, 0}));
+        object()->setRotation(Quat::euler({chosenPitch.value_or(zone->fCamRotateX),
+                                           hasSide ? follow->worldRotation().toEuler().y : zone->fCamRotateY, 0}));
     }
     CamBtwCharObj = object()->get<CameraBtwCharObj>();
 }
@@ -89,6 +93,7 @@ void CameraManager::afterUpdated()
     if (followobject && !_questcam && !cameraCustomMove) {
         PlaceOnFollowed();
         ReadTouches();
+        ReadMouse();
         if (CamBtwCharObj) FadeWhatHides();
         MoveToSpot();
         LookOverGround();
@@ -115,6 +120,18 @@ void CameraManager::ReadTouches()
     } else if (touches.size() == 1 && CameraRotation) {
         Turn(touches[0]->pixelsMoved());
     }
+}
+
+void CameraManager::ReadMouse()
+{
+    constexpr float step = 1; // metres
+    if (const float steps = Touch::wheeled(); steps != 0) Zoom(-steps * step);
+    const Vec2 moved = Touch::turned();
+    if (moved == Vec2()) return;
+    Window::holdPointer();
+    if (const auto turning = object()->get<TweenRotation>()) turning->setEnabled(false); // he looks elsewhere
+    Turn(moved);
+    chosenPitch = object()->rotation().toEuler().x - steeper;
 }
 
 void CameraManager::Zoom(float metres)
@@ -163,7 +180,8 @@ void CameraManager::MoveToSpot()
     const float far =
         (camera->position().length() - fZoomDistanceMin) / std::max(fZoomDistanceMax - fZoomDistanceMin, 0.1f);
     Vec3 angles = object()->rotation().toEuler();
-    angles.x = lerp(fZoomRotationXMin, fZoomRotationXMax, std::clamp(far, 0.0f, 1.0f)) + steeper;
+    const float pitch = lerp(fZoomRotationXMin, fZoomRotationXMax, std::clamp(far, 0.0f, 1.0f));
+    angles.x = chosenPitch.value_or(pitch) + steeper;
     object()->setRotation(Quat::euler(angles));
 }
 

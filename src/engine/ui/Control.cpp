@@ -49,8 +49,7 @@ void Control::pressed(bool down)
 
 void Control::hovered(bool over)
 {
-    hovered_ = over;
-    showState();
+    if (std::exchange(hovered_, over) != over) showState();
 }
 
 // ---- Look

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Asked.h"
 #include "engine/ui/Panel.h"
+#include "engine/ui/Touch.h"
 #include "engine/ui/TouchArea.h"
 #include "engine/ui/TouchInput.h"
 #include "engine/ui/UIRoot.h"
@@ -46,6 +47,7 @@ struct
     std::optional<TouchArea::Reach> reach; // of the first one, as it was then
     Vec2 last;
     double since = 0, released = -1; // since when the last one has been seen there; when a finger went up
+    int taps = 0;                    // where the last one was
 } series;
 
 /// A page, or what closes a tip: nobody taps such a thing twice.
@@ -65,7 +67,8 @@ bool isMeantInSeries(const Ref<GameObject>& object, const Ref<TouchArea>& area, 
     constexpr float nearby = 24, onOneControl = 100; // units
     const double now = TouchInput::clock();
     const bool isNear = (place - series.last).length() <= nearby || (series.reach && series.reach->contains(place));
-    const bool isNew = now - series.released >= TapGuard::doubleTap || !isNear;
+    const bool isSlow = now - series.released >= TapGuard::doubleTap, isNew = isSlow || !isNear;
+    series.taps = isSlow || (place - series.last).length() > Touch::moveThreshold ? 1 : series.taps + 1;
     series.last = place;
     if (object != series.lastHit) series.since = now;
     series.lastHit = object;
@@ -94,6 +97,7 @@ void TapGuard::released(bool scrolls)
 }
 
 void TapGuard::pause() { series.released = -1; }
+int TapGuard::taps() { return series.taps; }
 
 static void surprise(const Ref<GameObject>& object, double seconds)
 {

@@ -19,6 +19,8 @@ public:
     /// It has gone up. After a scroll, the next tap is a new one.
     static void released(bool scrolls);
     static void pause();
+    /// How many quick taps there were in one place with the last one: two are a double click.
+    static int taps();
 
     /// This shows from now on, perhaps where the player is about to touch something else. Unless he has asked for it, a
     /// finger that goes down on it, or on what is below it, clicks nothing for so long, and the back key does nothing.
