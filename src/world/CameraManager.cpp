@@ -23,6 +23,8 @@ COMPONENT(CameraManager)
 
 /// The pitch that the player has given it with the mouse. He keeps it, at each distance and in the next zone.
 std::optional<float> chosenPitch;
+
+constexpr float steepest = 75; // degrees, because of the ground
 } // namespace
 
 // ---- Whom it follows
@@ -118,7 +120,7 @@ void CameraManager::ReadTouches()
         const float wider = apart.length() - before.length();
         if (std::abs(wider) > 1) Zoom(wider > 0 ? -fZoomSpeed : fZoomSpeed);
     } else if (touches.size() == 1 && CameraRotation) {
-        Turn(touches[0]->pixelsMoved());
+        Turn(touches[0]->pixelsMoved(), minimumY);
     }
 }
 
@@ -130,8 +132,8 @@ void CameraManager::ReadMouse()
     if (moved == Vec2()) return;
     Window::holdPointer();
     if (const auto turning = object()->get<TweenRotation>()) turning->setEnabled(false); // he looks elsewhere
-    Turn(moved);
-    chosenPitch = object()->rotation().toEuler().x - steeper;
+    constexpr float lowest = 6; // degrees: below that, the ground would lift it again
+    chosenPitch = Turn(moved, lowest);
 }
 
 void CameraManager::Zoom(float metres)
@@ -143,11 +145,14 @@ void CameraManager::Zoom(float metres)
     camspot->setPosition({0, 0, -fZoomDistanceCur});
 }
 
-void CameraManager::Turn(Vec2 moved)
+/// Returns the new pitch, as it is where no ground makes it steeper.
+float CameraManager::Turn(Vec2 moved, float lowest)
 {
     const Vec3 now = object()->rotation().toEuler();
-    const float pitch = std::clamp(now.x - moved.y * sensitivity, minimumY, maximumY);
-    object()->setRotation(Quat::euler({pitch, now.y + moved.x * sensitivity, 0}));
+    const float pitch = std::clamp(now.x - steeper - moved.y * sensitivity, lowest, maximumY);
+    steeper = std::min(steeper, std::max(steepest - pitch, 0.0f));
+    object()->setRotation(Quat::euler({pitch + steeper, now.y + moved.x * sensitivity, 0}));
+    return pitch;
 }
 
 void CameraManager::FadeWhatHides() const
@@ -220,7 +225,7 @@ float CameraManager::Hidden(Quat view, float far) const
 /// Where the ground rises behind or beside the character, it looks down on it.
 void CameraManager::LookOverGround()
 {
-    constexpr float enough = 5, step = 8, steepest = 75;
+    constexpr float enough = 5, step = 8;
     Vec3 angles = object()->rotation().toEuler();
     angles.x -= steeper;
     const float far = camera->position().length();

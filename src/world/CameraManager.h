@@ -73,7 +73,7 @@ private:
     void ReadTouches();
     void ReadMouse();
     void Zoom(float metres);
-    void Turn(Vec2 moved);
+    float Turn(Vec2 moved, float lowest);
     void FadeWhatHides() const;
     void MoveToSpot();
     void LookOverGround();

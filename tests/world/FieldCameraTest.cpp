@@ -130,13 +130,18 @@ TEST_F(FieldCameraTest, TheMouseTurnsItAndBringsItNearer)
     EXPECT_NEAR(distance(), 15, 0.01);
     EXPECT_NEAR(pitch(), usual + 10, 0.1) << "he has chosen it";
 
+    drag(SDL_BUTTON_RIGHT, 0, -500);
+    drag(SDL_BUTTON_RIGHT, 0, 80);
+    EXPECT_NEAR(pitch(), 26, 0.1) << "from the ground it comes back at once";
+    const float last = yaw();
+
     const auto list = GameObject::create("list")->add<Panel>()->object();
     list->add<Filling>();
     TouchArea::on(list)->setRect({-2000, -2000, 2000, 2000});
     mouse.wheel(5);
     drag(SDL_BUTTON_RIGHT, 40, 40);
     EXPECT_NEAR(distance(), 15, 0.01);
-    EXPECT_NEAR(yaw(), first + 10, 0.1);
+    EXPECT_NEAR(yaw(), last, 0.1);
 }
 
 TEST_F(FieldCameraTest, WhatHidesTheCharacterIsSeenThrough)

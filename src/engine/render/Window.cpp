@@ -61,25 +61,23 @@ struct Points
 
 // ---- The mouse
 
-bool turnsWorld = false;              // its right button is held, and went down there
-std::optional<SDL_Point> heldPointer; // where it was hidden
+std::optional<SDL_Point> turnsFrom; // where the right button went down, as long as it turns the world
+bool isPointerHeld = false;         // there
 
 Vec2 mousePixel(int x, int y)
 {
-    if (heldPointer) std::tie(x, y) = std::tie(heldPointer->x, heldPointer->y);
+    if (isPointerHeld) std::tie(x, y) = std::tie(turnsFrom->x, turnsFrom->y);
     const Points points;
     return {static_cast<float>(x) * points.density, static_cast<float>(points.height - y) * points.density};
 }
 
-void startTurning(Vec2 pixel) { turnsWorld = !Touch::objectAt(pixel); }
-
 void endTurning()
 {
-    turnsWorld = false;
-    if (!heldPointer) return;
-    SDL_SetRelativeMouseMode(SDL_FALSE);
-    SDL_WarpMouseInWindow(window, heldPointer->x, heldPointer->y);
-    heldPointer.reset();
+    if (std::exchange(isPointerHeld, false)) {
+        SDL_SetRelativeMouseMode(SDL_FALSE);
+        SDL_WarpMouseInWindow(window, turnsFrom->x, turnsFrom->y);
+    }
+    turnsFrom.reset();
 }
 
 /// A finger takes the pointer along, without the mouse.
@@ -93,7 +91,7 @@ void useFingers()
 
 void moveMouse(const SDL_MouseMotionEvent& motion)
 {
-    if (turnsWorld) TouchInput::turn({static_cast<float>(motion.xrel), static_cast<float>(-motion.yrel)});
+    if (turnsFrom) TouchInput::turn({static_cast<float>(motion.xrel), static_cast<float>(-motion.yrel)});
     const Vec2 pixel = mousePixel(motion.x, motion.y);
     if (!std::exchange(isTakenAlong, false)) TouchInput::hover(pixel);
     if (motion.state & SDL_BUTTON_LMASK) TouchInput::move(Touch::mouse, pixel);
@@ -224,7 +222,8 @@ void handle(const SDL_Event& event)
         break;
     case SDL_MOUSEBUTTONDOWN:
         if (event.button.button == SDL_BUTTON_LEFT) TouchInput::down(0, mousePixel(event.button.x, event.button.y));
-        if (event.button.button == SDL_BUTTON_RIGHT) startTurning(mousePixel(event.button.x, event.button.y));
+        if (event.button.button == SDL_BUTTON_RIGHT && !TouchInput::isWorldCovered())
+            turnsFrom = {event.button.x, event.button.y};
         break;
     case SDL_MOUSEMOTION: moveMouse(event.motion); break;
     case SDL_MOUSEBUTTONUP:
@@ -408,9 +407,7 @@ bool Window::isOpen() { return window; }
 
 void Window::holdPointer()
 {
-    SDL_Point place;
-    SDL_GetMouseState(&place.x, &place.y);
-    if (turnsWorld && !heldPointer && SDL_SetRelativeMouseMode(SDL_TRUE) == 0) heldPointer = place;
+    if (turnsFrom && !isPointerHeld) isPointerHeld = SDL_SetRelativeMouseMode(SDL_TRUE) == 0;
 }
 
 bool Window::hasWaitedForScreen() { return synchronized && hasDrawn; }

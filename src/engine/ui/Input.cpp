@@ -424,7 +424,8 @@ void Input::showCaret()
         marks_[i]->setEnabled(i < lines.size());
         if (i >= lines.size()) continue;
         Rect line = lines[i];
-        if (composes) line = {line.x0, line.y0 - 3, line.x1, line.y0 - 1};
+        line.y0 -= 3; // as low as a "g"
+        if (composes) line.y1 = line.y0 + 2;
         marks_[i]->setAlpha(composes ? 1 : 0.5f);
         marks_[i]->setSize(static_cast<int>(line.width()), static_cast<int>(line.height()));
         marks_[i]->object()->setPosition(Vec3(line.centre()));

@@ -50,16 +50,6 @@ struct
     int taps = 0;                    // where the last one was
 } series;
 
-/// A page, or what closes a tip: nobody taps such a thing twice.
-bool fillsScreen(const TouchArea& area)
-{
-    const auto root = UIRoot::find();
-    if (!root) return false;
-    const Vec2 corner{static_cast<float>(root->activeWidth()) / 2 - 1,
-                      static_cast<float>(root->activeHeight()) / 2 - 1};
-    return area.containsWorld(corner) && area.containsWorld({-corner.x, -corner.y});
-}
-
 /// They are meant for what the first one hit. What lies there by now counts once it has been seen, so that a row of notices
 /// can be hammered away.
 bool isMeantInSeries(const Ref<GameObject>& object, const Ref<TouchArea>& area, Vec2 place)
@@ -76,7 +66,7 @@ bool isMeantInSeries(const Ref<GameObject>& object, const Ref<TouchArea>& area, 
         const bool counts = isSeen(object, place); // or else a second tap is not meant for it either
         series.firstHit = counts ? object : nullptr;
         series.reach.reset();
-        if (counts && area && !fillsScreen(*area))
+        if (counts && area && !TapGuard::fillsScreen(*area))
             series.reach = area->reach(
                 {place.x - onOneControl, place.y - onOneControl, place.x + onOneControl, place.y + onOneControl});
     }
@@ -140,6 +130,15 @@ bool TapGuard::hasJustBeenCovered(const Ref<GameObject>& object, Vec2 place)
     return std::ranges::any_of(traces, [&](const Trace& trace) {
         return isFresh(trace) && trace.place.contains(place) && (!panel || panel->depth() <= trace.depth);
     });
+}
+
+bool TapGuard::fillsScreen(const TouchArea& area)
+{
+    const auto root = UIRoot::find();
+    if (!root) return false;
+    const Vec2 corner{static_cast<float>(root->activeWidth()) / 2 - 1,
+                      static_cast<float>(root->activeHeight()) / 2 - 1};
+    return area.containsWorld(corner) && area.containsWorld({-corner.x, -corner.y});
 }
 
 bool TapGuard::hasAnythingJustChanged()

@@ -3,11 +3,14 @@
 #include "engine/Frame.h"
 #include "engine/Time.h"
 #include "engine/ui/Current.h"
+#include "engine/ui/DragScrollView.h"
+#include "engine/ui/Panel.h"
 #include "engine/ui/TapGuard.h"
 #include "engine/ui/Touch.h"
 #include "engine/ui/TouchArea.h"
 #include "engine/ui/TouchHandler.h"
 #include "engine/ui/UIRoot.h"
+#include "engine/ui/UIScrollView.h"
 #include "engine/ui/Veil.h"
 
 #include <deque>
@@ -146,7 +149,8 @@ struct Touches
     static bool wheel(Vec2 pixel, float steps)
     {
         const auto object = Touch::objectAt(pixel);
-        if (!object) Touch::wheeled_ += steps;
+        const bool scrolls = object && (object->getAbove<UIScrollView>() || object->get<DragScrollView>());
+        if (!scrolls && !TouchInput::isWorldCovered()) Touch::wheeled_ += steps;
         auto scrolled = [&](TouchHandler& handler) { handler.scrolled(steps); };
         TouchHandler::tellScrollView(object, scrolled);
         TouchHandler::tell(object, scrolled);
@@ -256,6 +260,13 @@ void TouchInput::hover(std::optional<Vec2> pixel)
 void TouchInput::turn(Vec2 moved)
 {
     inputs.emplace_back([=] { return Touches::turn(moved); });
+}
+bool TouchInput::isWorldCovered()
+{
+    for (const auto& panel : Panel::all())
+        for (const auto& area : panel->object()->getAllBelow<TouchArea>())
+            if (TapGuard::fillsScreen(*area)) return true;
+    return false;
 }
 void TouchInput::modifiers(bool shift, bool control)
 {

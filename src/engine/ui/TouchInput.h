@@ -14,6 +14,8 @@ struct TouchInput
     static void hover(std::optional<Vec2> pixel);
     /// See Touch::turned.
     static void turn(Vec2 moved);
+    /// A page or a box fills the screen, and the mouse does not reach the world behind it.
+    static bool isWorldCovered();
     static void wheel(Vec2 pixel, float steps);
     static void key(int key, bool down);
     static void text(const std::string& utf8);
