@@ -211,7 +211,7 @@ private:
     /// Each frame: what lies under the mouse may have come, gone or been switched on since it was moved.
     static void tellHovered()
     {
-        const auto object = mousePlace && Touch::all_.empty() ? Touch::objectAt(*mousePlace) : nullptr;
+        const auto object = mousePlace && !Touch::find(Touch::mouse) ? Touch::objectAt(*mousePlace) : nullptr;
         const auto before = std::exchange(hoveredObject, object);
         if (before != object) TouchHandler::tell(before, [](TouchHandler& handler) { handler.hovered(false); });
         TouchHandler::tellWilling(object, [](TouchHandler& handler) { handler.hovered(true); });
