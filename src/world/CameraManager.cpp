@@ -4,6 +4,7 @@
 #include "core/UserSetting.h"
 #include "engine/Camera.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/render/Window.h"
 #include "engine/Terrain.h"
 #include "engine/Time.h"
 #include "engine/ui/Touch.h"
@@ -19,7 +20,12 @@
 namespace
 {
 COMPONENT(CameraManager)
-}
+
+/// The pitch that the player has given it with the mouse. He keeps it, at each distance and in the next zone.
+std::optional<float> chosenPitch;
+
+constexpr float steepest = 75; // degrees, because of the ground
+} // namespace
 
 // ---- Whom it follows
 
@@ -42,8 +48,8 @@ void CameraManager::SetFollowObject(const Ref<GameObject>& follow)
     if (const _TABLE_ZONE* zone = TableManager::instance()->mTableZone.Find(game->curZoneID)) {
         const auto own = EntityMgr::instance()->_MyChar;
         const bool hasSide = own && own->info && own->info->nClassify != 0; // each begins at its end of the field
-        object()->setRotation(
-            Quat::euler({zone->fCamRotateX, hasSide ? follow->worldRotation().toEuler().y : zone->fCamRotateY, 0}));
+        object()->setRotation(Quat::euler({chosenPitch.value_or(zone->fCamRotateX),
+                                           hasSide ? follow->worldRotation().toEuler().y : zone->fCamRotateY, 0}));
     }
     CamBtwCharObj = object()->get<CameraBtwCharObj>();
 }
@@ -89,6 +95,7 @@ void CameraManager::afterUpdated()
     if (followobject && !_questcam && !cameraCustomMove) {
         PlaceOnFollowed();
         ReadTouches();
+        ReadMouse();
         if (CamBtwCharObj) FadeWhatHides();
         MoveToSpot();
         LookOverGround();
@@ -113,8 +120,20 @@ void CameraManager::ReadTouches()
         const float wider = apart.length() - before.length();
         if (std::abs(wider) > 1) Zoom(wider > 0 ? -fZoomSpeed : fZoomSpeed);
     } else if (touches.size() == 1 && CameraRotation) {
-        Turn(touches[0]->pixelsMoved());
+        Turn(touches[0]->pixelsMoved(), minimumY);
     }
+}
+
+void CameraManager::ReadMouse()
+{
+    constexpr float step = 1; // metres
+    if (const float steps = Touch::wheeled(); steps != 0) Zoom(-steps * step);
+    const Vec2 moved = Touch::turned();
+    if (moved == Vec2()) return;
+    Window::holdPointer();
+    if (const auto turning = object()->get<TweenRotation>()) turning->setEnabled(false); // he looks elsewhere
+    constexpr float lowest = 6; // degrees: below that, the ground would lift it again
+    chosenPitch = Turn(moved, lowest);
 }
 
 void CameraManager::Zoom(float metres)
@@ -126,11 +145,14 @@ void CameraManager::Zoom(float metres)
     camspot->setPosition({0, 0, -fZoomDistanceCur});
 }
 
-void CameraManager::Turn(Vec2 moved)
+/// Returns the new pitch, as it is where no ground makes it steeper.
+float CameraManager::Turn(Vec2 moved, float lowest)
 {
     const Vec3 now = object()->rotation().toEuler();
-    const float pitch = std::clamp(now.x - moved.y * sensitivity, minimumY, maximumY);
-    object()->setRotation(Quat::euler({pitch, now.y + moved.x * sensitivity, 0}));
+    const float pitch = std::clamp(now.x - steeper - moved.y * sensitivity, lowest, maximumY);
+    steeper = std::min(steeper, std::max(steepest - pitch, 0.0f));
+    object()->setRotation(Quat::euler({pitch + steeper, now.y + moved.x * sensitivity, 0}));
+    return pitch;
 }
 
 void CameraManager::FadeWhatHides() const
@@ -163,7 +185,8 @@ void CameraManager::MoveToSpot()
     const float far =
         (camera->position().length() - fZoomDistanceMin) / std::max(fZoomDistanceMax - fZoomDistanceMin, 0.1f);
     Vec3 angles = object()->rotation().toEuler();
-    angles.x = lerp(fZoomRotationXMin, fZoomRotationXMax, std::clamp(far, 0.0f, 1.0f)) + steeper;
+    const float pitch = lerp(fZoomRotationXMin, fZoomRotationXMax, std::clamp(far, 0.0f, 1.0f));
+    angles.x = chosenPitch.value_or(pitch) + steeper;
     object()->setRotation(Quat::euler(angles));
 }
 
@@ -202,7 +225,7 @@ float CameraManager::Hidden(Quat view, float far) const
 /// Where the ground rises behind or beside the character, it looks down on it.
 void CameraManager::LookOverGround()
 {
-    constexpr float enough = 5, step = 8, steepest = 75;
+    constexpr float enough = 5, step = 8;
     Vec3 angles = object()->rotation().toEuler();
     angles.x -= steeper;
     const float far = camera->position().length();

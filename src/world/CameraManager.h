@@ -6,7 +6,8 @@ class CameraBtwCharObj;
 class Entity;
 
 /// The camera of the field. This is on the pivot, which stands where the own character does; the camera is below it, some
-/// metres back. So both turn about the character. Two fingers on the world change the distance.
+/// metres back. So both turn about the character. Two fingers on the world change the distance, and so does the wheel of
+/// the mouse, whose right button turns the camera.
 class CameraManager : public Component
 {
 public:
@@ -70,8 +71,9 @@ private:
     void TakeMainCamera();
     void PlaceOnFollowed();
     void ReadTouches();
+    void ReadMouse();
     void Zoom(float metres);
-    void Turn(Vec2 moved);
+    float Turn(Vec2 moved, float lowest);
     void FadeWhatHides() const;
     void MoveToSpot();
     void LookOverGround();

@@ -1,3 +1,4 @@
+#include "../engine/Mouse.h"
 #include "../world/InZone.h"
 #include "combat/AutoFade.h"
 #include "core/LayerManager.h"
@@ -95,6 +96,52 @@ TEST_F(FieldCameraTest, TwoFingersOnTheWorldChangeTheDistance)
     Scenes::unload("InGame");
     run(0.2);
     EXPECT_EQ(GameData::Inst()->curCamZoom(), 5) << "the next zone begins with it";
+}
+
+TEST_F(FieldCameraTest, TheMouseTurnsItAndBringsItNearer)
+{
+    ASSERT_TRUE(Window::openOffscreen(320, 180));
+    run(0.2);
+    const auto yaw = [this] { return rig->object()->rotation().toEuler().y; };
+    const float first = yaw();
+    Mouse mouse;
+    const auto drag = [&](uint8_t button, int x, int y) {
+        mouse.moveTo(160, 60);
+        mouse.press(button);
+        mouse.moveTo(160 + x, 60 + y);
+        mouse.release(button);
+        mouse.moveTo(10, 10); // without it
+        run(1.5);
+    };
+    mouse.moveTo(160, 60);
+    mouse.wheel(2);
+    run(1.5);
+    EXPECT_NEAR(distance(), 7, 0.01);
+    const float usual = pitch();
+
+    drag(SDL_BUTTON_LEFT, 40, 40);
+    EXPECT_NEAR(yaw(), first, 0.1);
+    drag(SDL_BUTTON_RIGHT, 40, 40);
+    EXPECT_NEAR(yaw(), first + 10, 0.1);
+    EXPECT_NEAR(pitch(), usual + 10, 0.1);
+    mouse.moveTo(160, 60);
+    mouse.wheel(-20);
+    run(1.5);
+    EXPECT_NEAR(distance(), 15, 0.01);
+    EXPECT_NEAR(pitch(), usual + 10, 0.1) << "he has chosen it";
+
+    drag(SDL_BUTTON_RIGHT, 0, -500);
+    drag(SDL_BUTTON_RIGHT, 0, 80);
+    EXPECT_NEAR(pitch(), 26, 0.1) << "from the ground it comes back at once";
+    const float last = yaw();
+
+    const auto list = GameObject::create("list")->add<Panel>()->object();
+    list->add<Filling>();
+    TouchArea::on(list)->setRect({-2000, -2000, 2000, 2000});
+    mouse.wheel(5);
+    drag(SDL_BUTTON_RIGHT, 40, 40);
+    EXPECT_NEAR(distance(), 15, 0.01);
+    EXPECT_NEAR(yaw(), last, 0.1);
 }
 
 TEST_F(FieldCameraTest, WhatHidesTheCharacterIsSeenThrough)

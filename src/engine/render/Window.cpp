@@ -59,10 +59,42 @@ struct Points
     }
 };
 
+// ---- The mouse
+
+std::optional<SDL_Point> turnsFrom; // where the right button went down, as long as it turns the world
+bool isPointerHeld = false;         // there
+
 Vec2 mousePixel(int x, int y)
 {
+    if (isPointerHeld) std::tie(x, y) = std::tie(turnsFrom->x, turnsFrom->y);
     const Points points;
     return {static_cast<float>(x) * points.density, static_cast<float>(points.height - y) * points.density};
+}
+
+void endTurning()
+{
+    if (std::exchange(isPointerHeld, false)) {
+        SDL_SetRelativeMouseMode(SDL_FALSE);
+        SDL_WarpMouseInWindow(window, turnsFrom->x, turnsFrom->y);
+    }
+    turnsFrom.reset();
+}
+
+/// A finger takes the pointer along, without the mouse.
+bool isTakenAlong = false;
+
+void useFingers()
+{
+    isTakenAlong = true;
+    TouchInput::hover({});
+}
+
+void moveMouse(const SDL_MouseMotionEvent& motion)
+{
+    if (turnsFrom) TouchInput::turn({static_cast<float>(motion.xrel), static_cast<float>(-motion.yrel)});
+    const Vec2 pixel = mousePixel(motion.x, motion.y);
+    if (!std::exchange(isTakenAlong, false)) TouchInput::hover(pixel);
+    if (motion.state & SDL_BUTTON_LMASK) TouchInput::move(Touch::mouse, pixel);
 }
 
 /// Who goes to another window with the button held, and lets go there: SDL never hears of that, and hides the next press.
@@ -169,24 +201,31 @@ bool takeShortcut(const SDL_KeyboardEvent& key)
 
 void handle(const SDL_Event& event)
 {
+    if (event.type == SDL_KEYDOWN || event.type == SDL_KEYUP)
+        TouchInput::modifiers(event.key.keysym.mod & KMOD_SHIFT, event.key.keysym.mod & KMOD_CTRL);
+    if (event.type == SDL_FINGERDOWN || event.type == SDL_FINGERMOTION || event.type == SDL_FINGERUP) useFingers();
     switch (event.type) {
     case SDL_QUIT: Frame::quit(); break;
     case SDL_WINDOWEVENT:
         if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) readSize();
         if (event.window.event == SDL_WINDOWEVENT_EXPOSED) Renderer::redraw();
         if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) Frame::setFocus(true);
+        if (event.window.event == SDL_WINDOWEVENT_LEAVE) TouchInput::hover({});
         if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
+            endTurning();
+            TouchInput::hover({});
             TouchInput::left();
             Frame::setFocus(false);
         }
         break;
     case SDL_MOUSEBUTTONDOWN:
         if (event.button.button == SDL_BUTTON_LEFT) TouchInput::down(0, mousePixel(event.button.x, event.button.y));
+        if (event.button.button == SDL_BUTTON_RIGHT && !TouchInput::isWorldCovered())
+            turnsFrom = {event.button.x, event.button.y};
         break;
-    case SDL_MOUSEMOTION:
-        if (event.motion.state & SDL_BUTTON_LMASK) TouchInput::move(0, mousePixel(event.motion.x, event.motion.y));
-        break;
+    case SDL_MOUSEMOTION: moveMouse(event.motion); break;
     case SDL_MOUSEBUTTONUP:
+        if (event.button.button == SDL_BUTTON_RIGHT) endTurning();
         if (event.button.button != SDL_BUTTON_LEFT) break;
         if (hidesPress) TouchInput::down(0, mousePixel(event.button.x, event.button.y)); // it was shorter than a frame
         TouchInput::up(0, mousePixel(event.button.x, event.button.y));
@@ -375,6 +414,12 @@ std::string Window::captionOfKey(int place)
 void Window::copy(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
 void Window::keepScreenOn(bool on) { on ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver(); }
 bool Window::isOpen() { return window; }
+
+void Window::holdPointer()
+{
+    if (turnsFrom && !isPointerHeld) isPointerHeld = SDL_SetRelativeMouseMode(SDL_TRUE) == 0;
+}
+
 bool Window::hasWaitedForScreen() { return synchronized && hasDrawn; }
 
 bool Window::isWebPage(const std::string& url)

@@ -32,6 +32,8 @@ public:
 
     /// For other programs, and for Ctrl+V here.
     static void copy(const std::string& text);
+    /// The pointer is hidden, and stays where it is, until the right button goes up: the mouse can be moved on and on.
+    static void holdPointer();
     /// Or the desktop may turn it off, as it does while nobody touches anything. At first, it stays on.
     static void keepScreenOn(bool on);
 

@@ -49,8 +49,7 @@ void Control::pressed(bool down)
 
 void Control::hovered(bool over)
 {
-    hovered_ = over;
-    showState();
+    if (std::exchange(hovered_, over) != over) showState();
 }
 
 // ---- Look
@@ -79,8 +78,9 @@ Color Control::color(State state) const
     const Color normal = normalColor();
     if (state == State::Normal) return normal;
     if (const auto& own = look(state).color) return *own;
-    const Color white{1, 1, 1, normal.a}, black{0, 0, 0, normal.a};
-    return state == State::Hover     ? lerp(normal, white, 0.1f)
+    const Color black{0, 0, 0, normal.a};
+    constexpr float light = 1.3f; // also brighter than its picture
+    return state == State::Hover     ? normal * Color{light, light, light}
            : state == State::Pressed ? lerp(normal, black, 0.35f)
                                      : normal.withAlpha(normal.a * 0.4f);
 }

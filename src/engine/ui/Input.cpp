@@ -4,6 +4,7 @@
 #include "engine/render/Window.h"
 #include "engine/Time.h"
 #include "engine/ui/Sprite.h"
+#include "engine/ui/TapGuard.h"
 #include "engine/ui/Touch.h"
 #include "engine/Utf8.h"
 
@@ -46,8 +47,7 @@ std::u32string Input::accepted(std::u32string_view letters, size_t at, std::u32s
 void Input::set(std::string_view text, bool notify)
 {
     const std::u32string taken = accepted(toCharacters(text), 0, {});
-    caret_ = taken.size();
-    allSelected_ = false;
+    caret_ = from_ = taken.size();
     change(toUtf8(taken), notify);
 }
 
@@ -62,22 +62,22 @@ void Input::change(std::string text, bool notify)
     onChange();
 }
 
-/// In place of all that is selected, or at the caret.
+/// In place of what is selected, or at the caret.
 void Input::put(std::u32string_view letters)
 {
-    allSelected_ ? replace(0, std::u32string::npos, letters) : replace(caret_, caret_, letters);
+    const auto [from, to] = selection();
+    replace(from, to, letters);
 }
 
 /// Nothing happens when the field takes none of the new letters.
 void Input::replace(size_t from, size_t to, std::u32string_view letters)
 {
     std::u32string text = toCharacters(text_);
-    text.erase(from, to - from);
+    text.erase(from, std::min(to, text.size()) - from);
     const std::u32string taken = accepted(letters, from, text);
     if (taken.empty() && !letters.empty()) return;
     text.insert(from, taken);
-    caret_ = from + taken.size();
-    allSelected_ = false;
+    caret_ = from_ = from + taken.size();
     change(toUtf8(text), true);
 }
 
@@ -117,7 +117,7 @@ std::optional<double> Input::restsFor() const
 void Input::selected(bool selected)
 {
     if (!selected) composingEnds();
-    allSelected_ = false;
+    from_ = caret_;
     showText();
 }
 
@@ -125,29 +125,6 @@ void Input::selected(bool selected)
 void Input::composingEnds()
 {
     if (!composed_.empty()) textEntered(toUtf8(composed_));
-}
-
-void Input::pressed(bool down)
-{
-    Control::pressed(down);
-    if (!down || !label) return;
-    const Vec2 point(label->object()->fromWorld(Vec3(Touch::current()->world())));
-    float nearest = INFINITY;
-    size_t place = 0;
-    const auto consider = [&](Vec2 there, size_t candidate) {
-        const float distance = std::abs(there.x - point.x) + 100 * std::abs(there.y - point.y);
-        if (distance >= nearest) return;
-        nearest = distance;
-        place = candidate;
-    };
-    const auto places = caretPlaces();
-    for (const auto& [at, there] : places) consider(there, at);
-    for (const auto& [at, box] : shownLetters()) // where a line breaks, the caret stands in the next one
-        consider({box.x1, box.centre().y}, places.upper_bound(at)->first);
-    if (place > caret_) place = std::max(caret_, place - std::min(place, composed_.size()));
-    caret_ = std::min(place, toCharacters(text_).size()); // it may be the hint that was pressed
-    allSelected_ = false;
-    change(text_, false);
 }
 
 void Input::textEntered(const std::string& text)
@@ -158,7 +135,7 @@ void Input::textEntered(const std::string& text)
 
 void Input::textComposed(const std::string& text, size_t caret)
 {
-    if (allSelected_ && !text.empty()) put({});
+    if (from_ != caret_ && !text.empty()) put({});
     composed_ = toCharacters(text);
     composedCaret_ = caret;
     change(text_, false);
@@ -166,27 +143,23 @@ void Input::textComposed(const std::string& text, size_t caret)
 
 void Input::keyPressed(int key)
 {
-    const size_t end = toCharacters(text_).size();
-    const bool all = allSelected_;
-    auto moveTo = [&](size_t place) {
-        caret_ = std::min(place, end);
-        allSelected_ = key == Key::SelectAll && end > 0;
-        change(text_, false);
-    };
+    const auto [from, to] = selection();
+    const bool isSelected = from != to, leaves = isSelected && !Touch::isShiftHeld();
+    const bool all = Touch::isControlHeld(); // words, or the whole text in place of a line
     switch (key) {
-    case Key::Backspace: return all || caret_ == 0 ? put({}) : replace(caret_ - 1, caret_, {});
-    case Key::Delete: return all ? put({}) : replace(caret_, caret_ + 1, {});
-    case Key::Left: return moveTo(all || caret_ == 0 ? 0 : caret_ - 1);
-    case Key::Right: return moveTo(all ? end : caret_ + 1);
+    case Key::Backspace: return isSelected ? put({}) : replace(before(caret_), caret_, {});
+    case Key::Delete: return isSelected ? put({}) : replace(caret_, after(caret_), {});
+    case Key::Left: return moveTo(leaves ? from : before(caret_));
+    case Key::Right: return moveTo(leaves ? to : after(caret_));
     case Key::Up: return moveTo(placeAbove(1));
     case Key::Down: return moveTo(placeAbove(-1));
-    case Key::Home: return moveTo(startOfLine());
-    case Key::End: return moveTo(endOfLine());
-    case Key::SelectAll: return moveTo(end);
+    case Key::Home: return moveTo(all ? 0 : startOfLine());
+    case Key::End: return moveTo(all ? SIZE_MAX : endOfLine());
+    case Key::SelectAll: return select(0, SIZE_MAX);
     case Key::Copy:
     case Key::Cut:
-        if (!all || kind == Kind::Password) return;
-        Window::copy(text_);
+        if (!isSelected || kind == Kind::Password) return;
+        Window::copy(toUtf8(toCharacters(text_).substr(from, to - from)));
         if (key == Key::Cut) put({});
         return;
     case Key::Enter:
@@ -195,6 +168,131 @@ void Input::keyPressed(int key)
         submit();
         return onEnter();
     }
+}
+
+// ---- What is selected
+
+/// The caret stands at the second place. What an input method composes is in no selection.
+void Input::select(size_t from, size_t to)
+{
+    const size_t end = toCharacters(text_).size();
+    caret_ = std::min(to, end);
+    from_ = composed_.empty() ? std::min(from, end) : caret_;
+    change(text_, false);
+}
+
+void Input::moveTo(size_t place)
+{
+    place = startOfLetter(place);
+    select(Touch::isShiftHeld() ? from_ : place, place);
+}
+
+size_t Input::startOfLetter(size_t place) const
+{
+    for (const TextPiece& letter : lettersOf(toCharacters(text_)))
+        if (place < letter.to) return letter.from;
+    return place;
+}
+
+/// A pass phrase is one: nobody sees where its words end.
+std::vector<TextPiece> Input::words() const
+{
+    const std::u32string text = toCharacters(text_);
+    return kind == Kind::Password ? std::vector<TextPiece>{{0, text.size(), true}} : wordsOf(text);
+}
+
+/// What the caret steps over: letters, or words with Ctrl.
+std::vector<TextPiece> Input::steps() const
+{
+    if (!Touch::isControlHeld()) return lettersOf(toCharacters(text_));
+    auto steps = words();
+    std::erase_if(steps, [](const TextPiece& piece) { return !piece.isWord; });
+    return steps;
+}
+
+size_t Input::before(size_t place) const
+{
+    size_t before = 0;
+    for (const TextPiece& step : steps())
+        if (step.from < place) before = step.from;
+    return before;
+}
+
+size_t Input::after(size_t place) const
+{
+    for (const TextPiece& step : steps())
+        if (step.to > place) return step.to;
+    return SIZE_MAX;
+}
+
+bool Input::keepsDrags() const
+{
+    const auto touch = Touch::current();
+    return isEnabled() && touch && touch->id == Touch::mouse;
+}
+
+void Input::pressed(bool down)
+{
+    Control::pressed(down);
+    if (!down || !label) return;
+    const auto touch = Touch::current();
+    selects_ = keepsDrags() ? touch : nullptr;
+    taps_ = selects_ ? TapGuard::taps() : 1;
+    const auto piece = pieceAt(touch->world());
+    firstPiece_ = taps_ == 1 && Touch::isShiftHeld() ? std::pair(from_, from_) : piece;
+    selectUpTo(piece);
+}
+
+void Input::dragged(Vec2)
+{
+    if (selects_) selectUpTo(pieceAt(selects_->world()));
+}
+
+/// Held beside a field that shows a part of its text, the mouse selects on.
+void Input::scrollWithMouse()
+{
+    if (!selects_ || kind == Kind::Lines || !body()) return;
+    const float x = object()->fromWorld(Vec3(selects_->world())).x;
+    const Rect room = body()->localRect();
+    if (x >= room.x0 && x <= room.x1) return;
+    const size_t place = x < room.x0 ? before(caret_) : after(caret_);
+    if (std::min(place, toCharacters(text_).size()) != caret_) selectUpTo({place, place});
+}
+
+void Input::selectUpTo(std::pair<size_t, size_t> piece)
+{
+    const auto& [from, to] = firstPiece_;
+    piece.first < from ? select(to, piece.first) : select(from, std::max(to, piece.second));
+}
+
+/// What a finger reaches there: the place between two letters, the word, or all.
+std::pair<size_t, size_t> Input::pieceAt(Vec2 world) const
+{
+    const Vec2 point(label->object()->fromWorld(Vec3(world)));
+    float nearest = INFINITY;
+    size_t place = 0;
+    bool isBehind = false; // the point is behind the place
+    const auto consider = [&](Vec2 there, size_t candidate) {
+        const float distance = std::abs(there.x - point.x) + 100 * std::abs(there.y - point.y);
+        if (distance >= nearest) return;
+        nearest = distance;
+        place = candidate;
+        isBehind = there.x <= point.x;
+    };
+    const auto places = caretPlaces();
+    for (const auto& [at, there] : places) consider(there, at);
+    for (const auto& [at, box] : shownLetters()) // where a line breaks, the caret stands in the next one
+        consider({box.x1, box.centre().y}, places.upper_bound(at)->first);
+    if (place > caret_) place = std::max(caret_, place - std::min(place, composed_.size()));
+    const size_t end = toCharacters(text_).size();
+    place = std::min(place, end); // it may be the hint that was pressed
+    if (taps_ > 2) return {0, end};
+    const size_t letter = place > 0 && (!isBehind || place == end) ? place - 1 : place;
+    if (taps_ == 2)
+        for (const TextPiece& word : words())
+            if (letter < word.to) return {word.from, word.to};
+    place = startOfLetter(place);
+    return {place, place};
 }
 
 // ---- What shows
@@ -320,21 +418,30 @@ void Input::showText()
 void Input::showCaret()
 {
     if (!caretSprite_) return;
-    const bool isEmpty = text_.empty() && composed_.empty(); // the hint shows
-    Rect marked;
-    for (const auto& [at, box] : shownLetters()) {
-        if (isEmpty) break;
-        if (!allSelected_ && (at < caret_ || at >= caret_ + composed_.size())) continue;
-        const bool begins = marked.empty() || (!allSelected_ && box.y0 != marked.y0); // each line has its own
-        marked = begins ? box : marked.with({box.x0, box.y0}).with({box.x1, box.y1});
-    }
     caretSprite_->object()->setPosition(Vec3(caretPlaces().lower_bound(shownCaret())->second));
 
-    markSprite_->setEnabled(!marked.empty());
-    if (!allSelected_) marked = {marked.x0, marked.y0 - 3, marked.x1, marked.y0 - 1};
-    markSprite_->setAlpha(allSelected_ ? 0.5f : 1);
-    markSprite_->setSize(static_cast<int>(marked.width()), static_cast<int>(marked.height()));
-    markSprite_->object()->setPosition(Vec3(marked.centre()));
+    const bool isEmpty = text_.empty() && composed_.empty(); // the hint shows
+    const bool composes = !composed_.empty();
+    const auto [from, to] = composes ? std::pair(caret_, caret_ + composed_.size()) : selection();
+    std::vector<Rect> lines;
+    for (const auto& [at, box] : shownLetters()) {
+        if (isEmpty || at < from || at >= to) continue;
+        if (lines.empty() || box.y0 != lines.back().y0)
+            lines.push_back(box);
+        else
+            lines.back() = lines.back().with({box.x1, box.y1});
+    }
+    while (marks_.size() < lines.size()) marks_.push_back(addSprite("mark", label->depth() - 1)); // behind the letters
+    for (size_t i = 0; i < marks_.size(); ++i) {
+        marks_[i]->setEnabled(i < lines.size());
+        if (i >= lines.size()) continue;
+        Rect line = lines[i];
+        line.y0 -= 3; // as low as a "g"
+        if (composes) line.y1 = line.y0 + 2;
+        marks_[i]->setAlpha(composes ? 1 : 0.5f);
+        marks_[i]->setSize(static_cast<int>(line.width()), static_cast<int>(line.height()));
+        marks_[i]->object()->setPosition(Vec3(line.centre()));
+    }
 }
 
 Rect Input::caretBox() const
@@ -349,6 +456,7 @@ Rect Input::caretBox() const
 void Input::updated()
 {
     if (!caretSprite_) return;
+    scrollWithMouse();
     const bool blinksOut = std::fmod(Time::real() - caretSince_, 1.0) > 0.5;
     caretSprite_->setAlpha(isSelected() && !blinksOut ? 1 : 0);
 }
@@ -389,14 +497,14 @@ void Input::buildParts(LayoutBuilder& builder)
         label.setAnchors(anchors);
     });
     if (!label) return;
-    auto add = [&](const char* name) {
-        const auto sprite = GameObject::create(name, label->object())->add<Sprite>();
-        sprite->setDepth(label->depth());
-        sprite->setAlpha(0);
-        return sprite;
-    };
-    markSprite_ = add("mark");
-    markSprite_->setDepth(label->depth() - 1); // behind the letters
-    caretSprite_ = add("caret");
+    caretSprite_ = addSprite("caret", label->depth());
     caretSprite_->setSize(2, label->fontSize() + 4);
+}
+
+Ref<Widget> Input::addSprite(const char* name, int depth)
+{
+    const auto sprite = GameObject::create(name, label->object())->add<Sprite>();
+    sprite->setDepth(depth);
+    sprite->setAlpha(0);
+    return sprite;
 }

@@ -1,8 +1,12 @@
 #pragma once
 
+#include "engine/text/TextPieces.h"
 #include "engine/ui/Control.h"
 
-/// A text field. Whoever is pressed or selected gets what the player types.
+class Touch;
+
+/// A text field. Whoever is pressed or selected gets what the player types. Parts of its text are selected with Shift and
+/// the keys that move the caret, or with the mouse: what is typed next takes their place.
 class Input : public Control
 {
 public:
@@ -40,6 +44,8 @@ public:
     EventList* event(const std::string& name) override;
     std::string_view themeName() const override { return "Input"; }
     void pressed(bool down) override;
+    void dragged(Vec2 units) override;
+    bool keepsDrags() const override;
     void selected(bool selected) override;
     void keyPressed(int key) override;
     void textEntered(const std::string& text) override;
@@ -60,6 +66,17 @@ private:
     void change(std::string text, bool notify);
     void put(std::u32string_view letters);
     void replace(size_t from, size_t to, std::u32string_view letters);
+    void select(size_t from, size_t to);
+    void scrollWithMouse();
+    void selectUpTo(std::pair<size_t, size_t> piece);
+    void moveTo(size_t place);
+    std::pair<size_t, size_t> selection() const { return std::minmax(from_, caret_); }
+    std::pair<size_t, size_t> pieceAt(Vec2 world) const;
+    std::vector<TextPiece> words() const;
+    std::vector<TextPiece> steps() const;
+    size_t startOfLetter(size_t place) const;
+    size_t before(size_t place) const;
+    size_t after(size_t place) const;
     std::u32string accepted(std::u32string_view letters, size_t at, std::u32string_view present) const;
     std::vector<std::pair<size_t, Rect>> shownLetters() const;
     std::map<size_t, Vec2> caretPlaces() const;
@@ -69,18 +86,22 @@ private:
     size_t shownCaret() const { return caret_ + std::min(composedCaret_, composed_.size()); }
     void showText();
     void showCaret();
+    Ref<Widget> addSprite(const char* name, int depth);
 
     static constexpr int margin = 8;
 
     std::string text_, placeholder_;
     size_t caret_ = 0;         // in the text
-    bool allSelected_ = false; // what is typed next takes its place
+    size_t from_ = 0;          // the other end of what is selected, or the caret's place, too
     std::u32string composed_;  // by an input method: it shows at the caret's place, and is no part of the text yet
     size_t composedCaret_ = 0; // in it
-    size_t first_ = 0;         // from where on the text shows, with what is composed in it
+    int taps_ = 0;             // one selects letters, two select words, and three all
+    std::pair<size_t, size_t> firstPiece_{0, 0}; // that the mouse has selected; the others are added to it
+    Ref<Touch> selects_;                         // the mouse, as long as its button is down
+    size_t first_ = 0;                           // from where on the text shows, with what is composed in it
     std::optional<Color> textColor_;
     Ref<Widget> caretSprite_;
-    Ref<Widget> markSprite_; // on what is selected, or under what is composed
-    double caretSince_ = 0;  // it blinks from when it was moved last
+    std::vector<Ref<Widget>> marks_; // on what is selected, or under what is composed: one for each line
+    double caretSince_ = 0;          // it blinks from when it was moved last
 };
 LAYOUT_COMPILED_ONCE(Input)

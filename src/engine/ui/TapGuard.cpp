@@ -2,6 +2,7 @@
 
 #include "engine/ui/Asked.h"
 #include "engine/ui/Panel.h"
+#include "engine/ui/Touch.h"
 #include "engine/ui/TouchArea.h"
 #include "engine/ui/TouchInput.h"
 #include "engine/ui/UIRoot.h"
@@ -46,17 +47,8 @@ struct
     std::optional<TouchArea::Reach> reach; // of the first one, as it was then
     Vec2 last;
     double since = 0, released = -1; // since when the last one has been seen there; when a finger went up
+    int taps = 0;                    // where the last one was
 } series;
-
-/// A page, or what closes a tip: nobody taps such a thing twice.
-bool fillsScreen(const TouchArea& area)
-{
-    const auto root = UIRoot::find();
-    if (!root) return false;
-    const Vec2 corner{static_cast<float>(root->activeWidth()) / 2 - 1,
-                      static_cast<float>(root->activeHeight()) / 2 - 1};
-    return area.containsWorld(corner) && area.containsWorld({-corner.x, -corner.y});
-}
 
 /// They are meant for what the first one hit. What lies there by now counts once it has been seen, so that a row of notices
 /// can be hammered away.
@@ -65,7 +57,8 @@ bool isMeantInSeries(const Ref<GameObject>& object, const Ref<TouchArea>& area, 
     constexpr float nearby = 24, onOneControl = 100; // units
     const double now = TouchInput::clock();
     const bool isNear = (place - series.last).length() <= nearby || (series.reach && series.reach->contains(place));
-    const bool isNew = now - series.released >= TapGuard::doubleTap || !isNear;
+    const bool isSlow = now - series.released >= TapGuard::doubleTap, isNew = isSlow || !isNear;
+    series.taps = isSlow || (place - series.last).length() > Touch::moveThreshold ? 1 : series.taps + 1;
     series.last = place;
     if (object != series.lastHit) series.since = now;
     series.lastHit = object;
@@ -73,7 +66,7 @@ bool isMeantInSeries(const Ref<GameObject>& object, const Ref<TouchArea>& area, 
         const bool counts = isSeen(object, place); // or else a second tap is not meant for it either
         series.firstHit = counts ? object : nullptr;
         series.reach.reset();
-        if (counts && area && !fillsScreen(*area))
+        if (counts && area && !TapGuard::fillsScreen(*area))
             series.reach = area->reach(
                 {place.x - onOneControl, place.y - onOneControl, place.x + onOneControl, place.y + onOneControl});
     }
@@ -94,6 +87,7 @@ void TapGuard::released(bool scrolls)
 }
 
 void TapGuard::pause() { series.released = -1; }
+int TapGuard::taps() { return series.taps; }
 
 static void surprise(const Ref<GameObject>& object, double seconds)
 {
@@ -136,6 +130,15 @@ bool TapGuard::hasJustBeenCovered(const Ref<GameObject>& object, Vec2 place)
     return std::ranges::any_of(traces, [&](const Trace& trace) {
         return isFresh(trace) && trace.place.contains(place) && (!panel || panel->depth() <= trace.depth);
     });
+}
+
+bool TapGuard::fillsScreen(const TouchArea& area)
+{
+    const auto root = UIRoot::find();
+    if (!root) return false;
+    const Vec2 corner{static_cast<float>(root->activeWidth()) / 2 - 1,
+                      static_cast<float>(root->activeHeight()) / 2 - 1};
+    return area.containsWorld(corner) && area.containsWorld({-corner.x, -corner.y});
 }
 
 bool TapGuard::hasAnythingJustChanged()

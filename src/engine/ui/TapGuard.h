@@ -3,6 +3,8 @@
 #include "engine/GameObject.h"
 #include "engine/Math.h"
 
+class TouchArea;
+
 /// Whether a tap means what lies under the finger by now. What was there a moment ago may have closed, moved up, or been
 /// covered by something that has come by itself. All that decides it is here; no window has to see to it.
 ///
@@ -19,6 +21,8 @@ public:
     /// It has gone up. After a scroll, the next tap is a new one.
     static void released(bool scrolls);
     static void pause();
+    /// How many quick taps there were in one place with the last one: two are a double click.
+    static int taps();
 
     /// This shows from now on, perhaps where the player is about to touch something else. Unless he has asked for it, a
     /// finger that goes down on it, or on what is below it, clicks nothing for so long, and the back key does nothing.
@@ -32,6 +36,9 @@ public:
     static void goesByItself(const Ref<GameObject>& object);
     /// Such a thing lay over the object there. None: over the world.
     static bool hasJustBeenCovered(const Ref<GameObject>& object, Vec2 place);
+
+    /// A page, or what closes a tip: nobody taps such a thing twice.
+    static bool fillsScreen(const TouchArea& area);
 
     /// For the back key.
     static bool hasAnythingJustChanged();

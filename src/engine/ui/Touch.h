@@ -9,6 +9,7 @@ class Touch final : public Object
 public:
     Touch(int id, Vec2 pixel);
     const int id;
+    static constexpr int mouse = 0; // its id
 
     Vec2 pixel() const { return pixel_; }                      // from the bottom left
     Vec2 pixelsMoved() const { return pixel_ - pixelBefore_; } // since the last frame
@@ -40,6 +41,12 @@ public:
     static Vec2 lastWorld();
     static Ref<GameObject> objectAt(Vec2 pixel);
 
+    // ---- What the mouse does to the world, in this frame
+    /// How far it was moved, right and up, while the right button was held that went down there.
+    static Vec2 turned() { return turned_; }
+    /// Over it, in steps: ahead is positive.
+    static float wheeled() { return wheeled_; }
+
     // ---- Keys. Keys and texts go to the object that was pressed last, or that was selected.
     static const Ref<GameObject>& selected();
     static void select(const Ref<GameObject>& object);
@@ -50,6 +57,8 @@ public:
     static bool keyReleased(int key);
     /// One went down or up in this frame.
     static bool hasKeyMoved();
+    static bool isShiftHeld() { return isShiftHeld_; }
+    static bool isControlHeld() { return isControlHeld_; }
     /// The back key went down, and nobody else hears of this press or its end: one press does one thing.
     static bool takeBackPress();
     /// The same for who waits until it goes up.
@@ -64,6 +73,9 @@ public:
 
 private:
     friend struct Touches; // in TouchInput.cpp: moves them and tells of it
+    static Vec2 turned_;
+    static float wheeled_;
+    static bool isShiftHeld_, isControlHeld_;
     static std::vector<std::unique_ptr<Touch>> all_;
     static Vec2 lastPixel_;
     static bool backPressed_, backReleased_, backIsTaken_;

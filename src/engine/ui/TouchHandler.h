@@ -16,7 +16,7 @@ public:
     virtual void dragged(Vec2) {} // by how many units since the last time
     virtual void dragEnded() {}
     virtual void scrolled(float) {} // the mouse wheel, over it
-    virtual void hovered(bool) {}   // the mouse without a button
+    virtual void hovered(bool) {}   // the mouse is over it, without a button: told in each frame, and its end once
     virtual void selected(bool) {}  // keys and texts go to it from now on, or no more
     virtual void keyPressed(int) {} // see Key below
     virtual void textEntered(const std::string&) {}

@@ -3,12 +3,15 @@
 #include "engine/Frame.h"
 #include "engine/Time.h"
 #include "engine/ui/Current.h"
+#include "engine/ui/DragScrollView.h"
 #include "engine/ui/Input.h"
+#include "engine/ui/Panel.h"
 #include "engine/ui/TapGuard.h"
 #include "engine/ui/Touch.h"
 #include "engine/ui/TouchArea.h"
 #include "engine/ui/TouchHandler.h"
 #include "engine/ui/UIRoot.h"
+#include "engine/ui/UIScrollView.h"
 #include "engine/ui/Veil.h"
 
 #include <deque>
@@ -42,6 +45,7 @@ float unitsPerPixel()
 }
 bool isBack(int key) { return key == Key::Escape || key == Key::Back; }
 
+std::optional<Vec2> mousePlace; // in pixels
 double clockTime = 0;
 
 } // namespace
@@ -50,6 +54,8 @@ struct Touches
 {
     static void deliver()
     {
+        Touch::turned_ = {};
+        Touch::wheeled_ = 0;
         clockTime += std::min(Time::realStep(), 0.25f);
         for (const auto& touch : Touch::all_) touch->pixelBefore_ = touch->pixel_;
         Touch::backPressed_ = Touch::backReleased_ = false;
@@ -63,6 +69,7 @@ struct Touches
             inputs.pop_front();
         }
         tellLongPresses();
+        tellHovered();
     }
 
     static bool down(int id, Vec2 pixel)
@@ -92,7 +99,7 @@ struct Touches
     {
         Touch::lastPixel_ = pixel;
         const Ref<Touch> touch = Touch::find(id);
-        if (!touch) return hover(pixel);
+        if (!touch) return true;
         touch->pixel_ = pixel;
         const Current<Touch> current(touch);
         touch->moved_ |= (pixel - touch->start_).length() * unitsPerPixel() > Touch::moveThreshold;
@@ -128,9 +135,30 @@ struct Touches
         return true;
     }
 
+    static bool hover(std::optional<Vec2> pixel)
+    {
+        mousePlace = pixel;
+        return true;
+    }
+
+    static bool turn(Vec2 moved)
+    {
+        Touch::turned_ = Touch::turned_ + moved;
+        return true;
+    }
+
+    static bool modifiers(bool shift, bool control)
+    {
+        Touch::isShiftHeld_ = shift;
+        Touch::isControlHeld_ = control;
+        return true;
+    }
+
     static bool wheel(Vec2 pixel, float steps)
     {
         const auto object = Touch::objectAt(pixel);
+        const bool scrolls = object && (object->getAbove<UIScrollView>() || object->get<DragScrollView>());
+        if (!scrolls && !TouchInput::isWorldCovered()) Touch::wheeled_ += steps;
         auto scrolled = [&](TouchHandler& handler) { handler.scrolled(steps); };
         TouchHandler::tellScrollView(object, scrolled);
         TouchHandler::tell(object, scrolled);
@@ -200,14 +228,13 @@ struct Touches
     }
 
 private:
-    static bool hover(Vec2 pixel)
+    /// Each frame: what lies under the mouse may have come, gone or been switched on since it was moved.
+    static void tellHovered()
     {
-        const auto object = Touch::objectAt(pixel);
-        if (object == hoveredObject) return true;
+        const auto object = mousePlace && !Touch::find(Touch::mouse) ? Touch::objectAt(*mousePlace) : nullptr;
         const auto before = std::exchange(hoveredObject, object);
-        TouchHandler::tell(before, [](TouchHandler& handler) { handler.hovered(false); });
+        if (before != object) TouchHandler::tell(before, [](TouchHandler& handler) { handler.hovered(false); });
         TouchHandler::tellWilling(object, [](TouchHandler& handler) { handler.hovered(true); });
-        return true;
     }
 
     static void tellLongPresses()
@@ -245,6 +272,25 @@ void TouchInput::move(int id, Vec2 pixel)
 void TouchInput::up(int id, Vec2 pixel)
 {
     inputs.emplace_back([=] { return Touches::up(id, pixel); });
+}
+void TouchInput::hover(std::optional<Vec2> pixel)
+{
+    inputs.emplace_back([=] { return Touches::hover(pixel); });
+}
+void TouchInput::turn(Vec2 moved)
+{
+    inputs.emplace_back([=] { return Touches::turn(moved); });
+}
+bool TouchInput::isWorldCovered()
+{
+    for (const auto& panel : Panel::all())
+        for (const auto& area : panel->object()->getAllBelow<TouchArea>())
+            if (TapGuard::fillsScreen(*area)) return true;
+    return false;
+}
+void TouchInput::modifiers(bool shift, bool control)
+{
+    inputs.emplace_back([=] { return Touches::modifiers(shift, control); });
 }
 void TouchInput::wheel(Vec2 pixel, float steps)
 {

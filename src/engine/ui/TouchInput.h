@@ -2,6 +2,7 @@
 
 #include "engine/Math.h"
 
+#include <optional>
 #include <string>
 
 struct TouchInput
@@ -9,12 +10,20 @@ struct TouchInput
     static void down(int id, Vec2 pixel);
     static void move(int id, Vec2 pixel);
     static void up(int id, Vec2 pixel);
+    /// Where the mouse is, with or without a button. None: outside, or the player uses his fingers instead.
+    static void hover(std::optional<Vec2> pixel);
+    /// See Touch::turned.
+    static void turn(Vec2 moved);
+    /// A page or a box fills the screen, and the mouse does not reach the world behind it.
+    static bool isWorldCovered();
     static void wheel(Vec2 pixel, float steps);
     /// `place`: on the keyboard, unless the key is part of a shortcut.
     static void key(int key, bool down, int place = 0);
     static void text(const std::string& utf8);
     /// What an input method composes at the moment, and the letter before which the caret stands; empty: nothing any more.
     static void composed(const std::string& utf8, size_t caret);
+    /// Which of these keys are held from now on.
+    static void modifiers(bool shift, bool control);
 
     /// The player has left the window: all fingers and keys go up, and click nothing. What he has composed counts as written.
     static void left();

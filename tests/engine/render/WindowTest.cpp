@@ -1,12 +1,14 @@
 // What other programs, the system and an input method tell the window, as the game's fields and controls get it.
 
 #include "engine/render/Window.h"
+#include "../Mouse.h"
 #include "../TemporaryFolder.h"
 #include "engine/App.h"
 #include "engine/Frame.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Settings.h"
 #include "engine/Time.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Touch.h"
@@ -174,6 +176,162 @@ TEST_F(WindowTest, TextsAreCopiedCutAndPasted)
             press(SDLK_v, KMOD_LCTRL);
             EXPECT_TRUE(field->text() == (field == nick ? pasted : lines)) << copied.substr(0, 20);
         }
+}
+
+TEST_F(WindowTest, KeysSelectLettersAndWords)
+{
+    constexpr int shift = KMOD_LSHIFT, control = KMOD_RCTRL, both = shift | control;
+    struct Case
+    {
+        const char* text;
+        std::vector<std::pair<SDL_Keycode, int>> keys; // from its end on
+        const char* becomes;                           // and then "|" is typed
+    };
+    const auto field = form->letter;
+    for (const auto& [text, keys, becomes] : std::vector<Case>{
+             {"abcd", {{SDLK_LEFT, shift}, {SDLK_LEFT, shift}}, "ab|"},
+             {"abcd", {{SDLK_LEFT, shift}, {SDLK_LEFT, shift}, {SDLK_RIGHT, shift}}, "abc|"},
+             {"abcd", {{SDLK_LEFT, shift}, {SDLK_LEFT, shift}, {SDLK_LEFT, 0}}, "ab|cd"},
+             {"abcd", {{SDLK_LEFT, shift}, {SDLK_LEFT, shift}, {SDLK_RIGHT, 0}}, "abcd|"},
+             {"abcd", {{SDLK_LEFT, 0}, {SDLK_HOME, shift}}, "|d"},
+             {"abcd", {{SDLK_HOME, 0}, {SDLK_RIGHT, 0}, {SDLK_END, shift}, {SDLK_DELETE, 0}}, "a|"},
+             {"abcd", {{SDLK_LEFT, 0}, {SDLK_LEFT, shift}, {SDLK_BACKSPACE, 0}}, "ab|d"},
+             {"one two, three", {{SDLK_LEFT, control}, {SDLK_LEFT, control}}, "one |two, three"},
+             {"one two, three", {{SDLK_HOME, 0}, {SDLK_RIGHT, control}, {SDLK_RIGHT, both}}, "one|, three"},
+             {"one two, three", {{SDLK_BACKSPACE, control}, {SDLK_BACKSPACE, control}}, "one |"},
+             {"one two, three", {{SDLK_HOME, 0}, {SDLK_DELETE, control}}, "| two, three"},
+             {"one\ntwo", {{SDLK_UP, shift}}, "one|"},
+             {"one\ntwo", {{SDLK_HOME, both}}, "|"},
+             {"我喜歡武林高手", {{SDLK_LEFT, control}}, "我喜歡武林|高手"},
+             {"我喜歡武林高手", {{SDLK_HOME, 0}, {SDLK_RIGHT, control}, {SDLK_DELETE, control}}, "我|武林高手"},
+             {"a👨‍👩‍👧é", {{SDLK_BACKSPACE, 0}}, "a👨‍👩‍👧|"},
+             {"a👨‍👩‍👧é", {{SDLK_LEFT, 0}, {SDLK_LEFT, shift}}, "a|é"},
+         })
+    {
+        field->setText(text);
+        field->setSelected(true);
+        for (const auto& [key, modifiers] : keys) press(key, modifiers);
+        type("|");
+        EXPECT_EQ(field->text(), becomes) << text << ' ' << keys.size();
+    }
+
+    field->setText("one two");
+    press(SDLK_LEFT, both);
+    press(SDLK_c, control);
+    press(SDLK_HOME, control);
+    press(SDLK_v, control);
+    EXPECT_EQ(field->text(), "twoone two");
+    press(SDLK_RIGHT, both);
+    press(SDLK_x, control);
+    EXPECT_EQ(field->text(), "two two");
+    press(SDLK_HOME, both);
+    compose("ㄋㄧ"); // takes the place of what is selected, too
+    press(SDLK_LEFT, shift);
+    type("你");
+    EXPECT_EQ(field->text(), "你 two");
+
+    const auto phrase = form->nick;
+    phrase->kind = Input::Kind::Password;
+    phrase->setText("correct horse");
+    phrase->setSelected(true);
+    SDL_SetClipboardText("before");
+    press(SDLK_LEFT, both);
+    press(SDLK_c, control);
+    press(SDLK_x, control);
+    EXPECT_STREQ(SDL_GetClipboardText(), "before");
+    type("x");
+    EXPECT_EQ(phrase->text(), "x") << "nobody learns where its words end";
+}
+
+TEST_F(WindowTest, TheMouseSelects)
+{
+    const auto field = form->nick;
+    field->setText("one two three");
+    Mouse mouse;
+    const auto moveBefore = [&](size_t letter) {
+        const Rect box = field->label->characters().at(letter).box;
+        mouse.moveTo(Vec2(field->label->object()->toWorld({box.x0 + 1, box.centre().y})));
+    };
+    const auto rest = [] {
+        for (int i = 0; i < 6; ++i) Frame::run();
+    };
+    const auto typed = [&] {
+        type("|");
+        rest();
+        return field->text();
+    };
+    moveBefore(4);
+    mouse.press();
+    moveBefore(7);
+    mouse.release();
+    EXPECT_EQ(typed(), "one | three");
+
+    moveBefore(7);
+    mouse.click(2);
+    EXPECT_EQ(typed(), "one | |");
+    field->setText("one two three");
+    moveBefore(5);
+    mouse.click(1);
+    mouse.press();
+    moveBefore(1);
+    mouse.release();
+    EXPECT_EQ(typed(), "| three") << "it goes on by words";
+    mouse.click(3);
+    EXPECT_EQ(typed(), "|");
+
+    // What does not show can be reached, too.
+    field->setText("one two three four five six seven eight nine ten");
+    const size_t shown = field->label->text().size();
+    moveBefore(3);
+    mouse.press();
+    mouse.moveTo(Vec2(field->object()->worldPosition()) - Vec2(150, 0));
+    for (int i = 0; i < 60; ++i) Frame::run();
+    mouse.release();
+    EXPECT_EQ(typed(), "|" + std::string("one two three four five six seven eight nine ten").substr(48 - shown + 3));
+}
+
+TEST_F(WindowTest, ButtonsLightUpUnderTheMouseOnly)
+{
+    const auto button = Layouts::make("UI/Button.prefab", root)->get<Button>();
+    Mouse mouse;
+    const auto isLit = [&] {
+        Frame::run();
+        return button->state() == Control::State::Hover;
+    };
+    mouse.moveTo(640, 360);
+    EXPECT_TRUE(isLit());
+    EXPECT_EQ(button->body()->color(), button->color(Control::State::Hover));
+    mouse.press();
+    EXPECT_EQ(button->state(), Control::State::Pressed);
+    mouse.release();
+    EXPECT_TRUE(isLit());
+
+    const auto changes = [&](const auto& change, const auto& back) {
+        change();
+        const bool wasDark = !isLit();
+        back();
+        return wasDark && isLit();
+    };
+    EXPECT_TRUE(changes([&] { mouse.moveTo(10, 10); }, [&] { mouse.moveTo(640, 360); }));
+    EXPECT_TRUE(changes([] { Mouse::leave(); }, [&] { mouse.moveTo(641, 360); }));
+    EXPECT_TRUE(changes([] { leave(); }, [&] { mouse.moveTo(640, 360); }));
+    EXPECT_TRUE(changes([&] { button->setEnabled(false); }, [&] { button->setEnabled(true); }));
+    EXPECT_TRUE(changes([&] { button->object()->setActive(false); }, [&] { button->object()->setActive(true); }));
+    const auto over = GameObject::create("over", root);
+    over->add<Panel>()->setDepth(9);
+    TouchArea::on(over);
+    EXPECT_TRUE(changes([] {}, [&] { over->setActive(false); }));
+
+    // A finger takes the pointer along.
+    SDL_Event finger{.tfinger = {.type = SDL_FINGERDOWN, .fingerId = 4, .x = 0.5f, .y = 0.5f}};
+    for (const uint32_t type : {SDL_FINGERDOWN, SDL_FINGERMOTION, SDL_FINGERUP}) {
+        finger.type = type;
+        push(finger);
+        mouse.moveTo(640, 360);
+        EXPECT_FALSE(isLit()) << type;
+    }
+    mouse.moveTo(641, 360);
+    EXPECT_TRUE(isLit());
 }
 
 TEST_F(WindowTest, AnInputMethodComposesInTheField)
