@@ -69,6 +69,8 @@ TEST_F(CameraTalkTest, ShowsWhoTalksAndWhoListens)
         EXPECT_GT(std::abs(he.x - she.x), 0.1f) << "beside each other";
         EXPECT_GT(dot(speaker->entityGO->worldRotation() * Vec3(0, 0, 1), eye - place), -0.1f) << "his face";
 
+        EXPECT_GT(dot(own->entityGO->worldRotation() * Vec3(0, 0, 1), -from), 0.9f) << "she looks at him";
+
         // Mei rides between them and the camera.
         const Vec3 way = eye - place;
         sendMei(place + Vec3(way.x, 0, way.z) * 0.5f);

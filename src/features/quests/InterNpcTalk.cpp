@@ -52,7 +52,7 @@ void InterNpcTalk::OpenAgain(const std::vector<uint32_t>& listTalk)
     turnsByItself_ = false;
 }
 
-/// He turns to the player, and the camera comes near.
+/// They turn to each other, and the camera comes near.
 void InterNpcTalk::Greet(const Ref<Entity>& entity)
 {
     const auto own = EntityMgr::instance()->_MyChar;
@@ -63,6 +63,7 @@ void InterNpcTalk::Greet(const Ref<Entity>& entity)
     const Vec3 player = own->entityGO->worldPosition();
     entity->LookAt({player.x, model->worldPosition().y, player.z});
     entity->_animationMgr->SetTalk(true);
+    own->carrier().LookAt(model->worldPosition());
 
     constexpr float near = 5;
     std::vector<Ref<Entity>> talkers{entity, own};
