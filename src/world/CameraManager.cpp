@@ -101,6 +101,7 @@ void CameraManager::afterUpdated()
         LookOverGround();
     } else if (_questcam && CamBtwCharObj) {
         FadeWhatHides();
+        ShowTalk();
     }
     if (camera) StayBeforeGround();
 }
@@ -192,14 +193,14 @@ void CameraManager::MoveToSpot()
 
 // Hills and the walls of a mine do not fade.
 
-/// How far back it can see the character from, and nothing of the ground beside its way.
-float CameraManager::Free(Quat view, float far) const
+/// How far back it can see a place from, and nothing of the ground beside its way.
+float CameraManager::Free(Vec3 place, Quat view, float far) const
 {
     constexpr float margin = 0.5f, apart = 6; // metres, degrees
     float free = far;
     for (const Vec3 beside : {Vec3(), {0, apart, 0}, {0, -apart, 0}, {-apart, 0, 0}}) {
         const Vec3 back = view * Quat::euler(beside) * Vec3(0, 0, -1);
-        free = std::min(free, Terrain::sight({object()->worldPosition(), back}, far + margin) - margin);
+        free = std::min(free, Terrain::sight({place, back}, far + margin) - margin);
     }
     return free;
 }
@@ -232,7 +233,7 @@ void CameraManager::LookOverGround()
     float wanted = 0, least = 2;
     for (float more = 0; more == 0 || angles.x + more < steepest + step; more += step) {
         const Quat view = Quat::euler({angles.x + more, angles.y, 0});
-        const float free = Free(view, far);
+        const float free = Free(object()->worldPosition(), view, far);
         const float hidden = free < std::min(enough, far) ? 1 : Hidden(view, free);
         if (hidden < least) {
             least = hidden;
@@ -253,37 +254,12 @@ void CameraManager::StayBeforeGround() const
 {
     constexpr float nearest = 2.5f;
     const Vec3 way = object()->worldPosition() - camera->worldPosition();
-    const float far = way.length(), free = Free(Quat::looking(way), far);
+    const float far = way.length(), free = Free(object()->worldPosition(), Quat::looking(way), far);
     float& nearer = camera->get<Camera>()->offset.z;
     nearer = lerp(nearer, std::max(far - std::max(free, nearest), 0.0f), 1 - std::exp(-10 * Time::step()));
 }
 
 // ---- Close-ups
-
-/// From where it is, it sees this face. From behind, it comes from the other side.
-Quat CameraManager::FaceOf(const GameObject& speaker) const
-{
-    constexpr float aside = 50; // degrees
-    Vec3 angles = object()->rotation().toEuler();
-    const float towards = speaker.rotation().toEuler().y + 180;
-    angles.y = towards + std::clamp(std::remainder(angles.y - towards, 180.0f), -aside, aside);
-    return Quat::euler(angles);
-}
-
-void CameraManager::FollowEntity(const Ref<GameObject>& follow)
-{
-    if (follow && !_questcam) {
-        beforeQuest = {object()->position(), object()->rotation()};
-        object()->setRotation(FaceOf(*follow));
-        moveTo(camera, {0, 0, -fZoomDistanceMin}, 0.3f, Tweener::Easing::EaseOut);
-        moveTo(object(), follow->position() + Vec3(0, objectheight, 0), 0.3f, Tweener::Easing::EaseOut);
-    } else if (!follow && _questcam) {
-        for (const auto& moved : {camera, object()})
-            if (const auto tween = moved->get<TweenPosition>()) tween->setEnabled(false);
-        object()->setRotation(beforeQuest.rotation);
-    }
-    _questcam = static_cast<bool>(follow);
-}
 
 void CameraManager::LookPast(Vec3 place, float seconds)
 {

@@ -31,8 +31,9 @@ public:
     /// The model that windows show.
     void FollowMySelfNode();
 
-    /// Comes close to whom the player talks with, to the side of his face; none ends that.
-    void FollowEntity(const Ref<GameObject>& follow);
+    /// Comes close to whom the player talks with; none ends that. It shows his face and all who take part, the most
+    /// important first. Whoever else stands before them is seen through.
+    void FollowEntity(const Ref<GameObject>& follow, std::vector<Ref<Entity>> talkers = {});
     /// Looks somebody in the face, without the own character; none ends that.
     void QuestCamera(const Ref<GameObject>& follow);
 
@@ -78,9 +79,10 @@ private:
     void MoveToSpot();
     void LookOverGround();
     void StayBeforeGround() const;
-    float Free(Quat view, float far) const;
+    float Free(Vec3 place, Quat view, float far) const;
     float Hidden(Quat view, float far) const;
-    Quat FaceOf(const GameObject& speaker) const;
+    Quat ViewOfTalk(const GameObject& speaker) const;
+    void ShowTalk() const;
 
     Ref<GameObject> camera, camspot; // the place to which the camera moves
     Ref<GameObject> followobject;
@@ -90,4 +92,5 @@ private:
     bool cameraCustomMove = false;
     bool _questcam = false; // a close-up
     Place beforeQuest;
+    std::vector<Ref<Entity>> talkers_;
 };

@@ -179,20 +179,44 @@ Shape workshop()
     return made;
 }
 
+/// "Great Peace", as old signs have it: from the top down, drawn with a brush. Each letter is a square of 1.
+Shape greatPeace(float size, float top, float z, Color color)
+{
+    constexpr Vec3 right(0, -1, 0), down(-1, 0, 0); // across a stroke that goes there
+    const auto stroke = [color](Vec3 across, const std::vector<Step>& steps) { return strip(steps, across, color); };
+    const Shape great = stroke(right, {{{0.06f, 0.6f}, 0.13f}, {{0.5f, 0.63f}, 0.09f}, {{0.94f, 0.64f}, 0.15f}}) +
+                        stroke(down, {{{0.5f, 0.98f}, 0.13f},
+                                      {{0.47f, 0.62f}, 0.12f},
+                                      {{0.34f, 0.28f}, 0.12f},
+                                      {{0.05f, 0.03f}, 0.02f}}) +
+                        stroke(down, {{{0.52f, 0.6f}, 0.08f}, {{0.66f, 0.3f}, 0.14f}, {{0.93f, 0.04f}, 0.22f}}) +
+                        stroke(down, {{{0.4f, 0.24f}, 0.04f}, {{0.54f, 0.06f}, 0.16f}}),
+                peace = stroke(right, {{{0.14f, 0.85f}, 0.12f}, {{0.86f, 0.88f}, 0.13f}}) +
+                        stroke(down, {{{0.26f, 0.74f}, 0.05f}, {{0.36f, 0.55f}, 0.15f}}) +
+                        stroke(down, {{{0.76f, 0.76f}, 0.15f}, {{0.63f, 0.55f}, 0.05f}}) +
+                        stroke(right, {{{0.03f, 0.41f}, 0.13f}, {{0.5f, 0.43f}, 0.09f}, {{0.97f, 0.44f}, 0.15f}}) +
+                        stroke(down, {{{0.5f, 0.88f}, 0.12f}, {{0.5f, 0}, 0.1f}});
+    return (great.moved({-0.5f, -1, 0}) + peace.moved({-0.5f, -2.12f, 0})).scaled({size, size, 1}).moved({0, top, z});
+}
+
+/// Over the way stands a name, below a broad roof.
 Shape gate()
 {
+    const Color beam = hex(0x2F6B66), board = hex(0x23304A);
     Shape made;
     for (const float x : {-2.3f, 2.3f}) {
         made += skin(Axis::Up, {{-0.6f, x, 0, 0.3f, 0.3f}, {0.42f, x, 0, 0.28f, 0.28f}},
                      {.color = stone, .ends = Ends::ClosedEnd, .sides = 8});
-        made +=
-            skin(Axis::Up, {{0.4f, x, 0, 0.19f, 0.19f}, {4.3f, x * 0.97f, 0, 0.16f, 0.16f}}, {.color = red, .sides = 8})
-                .fading(0.4f, 1.6f, hex(0x8E2A24));
+        made += skin(Axis::Up, {{0.4f, x, 0, 0.19f, 0.19f}, {4.75f, x, 0, 0.17f, 0.17f}}, {.color = red, .sides = 8})
+                    .fading(0.4f, 1.6f, hex(0x8E2A24));
     }
-    made += bar({-3, 3.35f, 0}, {3, 3.35f, 0}, 0.22f, 0.26f, red) +
-            bar({-2.9f, 4.15f, 0}, {2.9f, 4.15f, 0}, 0.24f, 0.3f, red);
-    made += box({-0.55f, 3.5f, 0.02f}, {0.55f, 4, 0.16f}, ridge) + panel(-0.46f, 3.58f, 0.46f, 3.92f, 0.17f, gold);
-    made += roof({.width = 3.5f, .depth = 0.85f, .low = 4.28f, .high = 5.05f, .ridge = 2.8f, .lift = 0.3f});
+    made +=
+        box({-2.3f, 3.22f, -0.13f}, {2.3f, 3.5f, 0.13f}, beam) + box({-2.3f, 4.3f, -0.15f}, {2.3f, 4.62f, 0.15f}, beam);
+    const Shape side = panel(-2.3f, 3.5f, 2.3f, 4.3f, 0.04f, red) + panel(-0.54f, 3.24f, 0.54f, 4.72f, 0.2f, gold) +
+                       panel(-0.47f, 3.31f, 0.47f, 4.65f, 0.21f, board) +
+                       greatPeace(0.61f, 4.63f, 0.22f, hex(0xFFE08A));
+    made += side + side.turned({0, 180, 0});
+    made += roof({.width = 3.6f, .depth = 1.45f, .low = 4.72f, .high = 5.85f, .ridge = 2.5f, .lift = 0.45f});
     made += lantern({-1.5f, 3.2f, 0}, 0.75f, hex(0xE8452E)) + lantern({1.5f, 3.2f, 0}, 0.75f, hex(0xE8452E));
     return made;
 }

@@ -6,51 +6,77 @@
 
 #include <pango/pangofc-fontmap.h>
 #include <pango/pangoft2.h>
-#include <set>
 
 namespace
 {
-// Letters come from the first that has them. The first has Latin, Hangul and Chinese letters that suit each other.
-constexpr const char* families[] = {"WenQuanYi Micro Hei", "Loma", "DejaVu Sans"};
+// Letters come from the first that has them, unless it draws them badly. The first has Chinese as Taiwan writes it.
+struct Family
+{
+    const char* name;
+    std::vector<std::pair<int, int>> without{}; // from … to
+};
+const Family families[] = {
+    {"Noto Sans CJK TC", {{0, 0x2E7F}}},                           // its "×" and "·" are as wide as a Chinese letter
+    {"WenQuanYi Micro Hei", {{0x1EDD, 0x1EDD}, {0x1EE1, 0x1EE1}}}, // "ờ" looks like "ớ", and "ỡ" like "õ"
+    {"Loma"},
+    {"DejaVu Sans"},
+};
 
-/// Only these fonts, however many the device has: a text has the same size everywhere.
+/// Only these fonts, however many the device has: a text has the same size everywhere. The system remembers what is in each
+/// file: to look into the large ones anew would take longer than all other fonts together.
+FcConfig* findFonts()
+{
+    std::string settings = "<fontconfig>";
+    const auto add = [&](const std::string& name, const std::string& value) {
+        settings.append("<").append(name).append(">").append(value).append("</").append(name).append(">");
+    };
+    const auto addFolders = [&](const std::string& kind, FcStrList* folders) {
+        while (const FcChar8* folder = FcStrListNext(folders))
+            add(kind, "<![CDATA[" + std::string(reinterpret_cast<const char*>(folder)) + "]]>");
+        FcStrListDone(folders);
+    };
+    addFolders("dir", FcConfigGetFontDirs(nullptr));
+    addFolders("cachedir", FcConfigGetCacheDirs(nullptr));
+    std::string accepted;
+    for (const auto& [name, without] : families) {
+        const std::string family = std::string("<string>") + name + "</string>";
+        accepted += "<acceptfont><pattern><patelt name='family'>" + family + "</patelt></pattern></acceptfont>";
+        std::string letters;
+        for (const auto& [from, to] : without)
+            letters += "<range><int>" + std::to_string(from) + "</int><int>" + std::to_string(to) + "</int></range>";
+        if (!letters.empty())
+            settings += "<match target='font'><test name='family'>" + family +
+                        "</test><edit name='charset' mode='assign'><minus><name>charset</name><charset>" + letters +
+                        "</charset></minus></edit></match>";
+    }
+    add("selectfont", accepted + "<rejectfont><pattern/></rejectfont>");
+    settings += "</fontconfig>";
+
+    FcConfig* own = FcConfigCreate();
+    FcConfigParseAndLoadFromMemory(own, reinterpret_cast<const FcChar8*>(settings.c_str()), FcTrue);
+    FcConfigBuildFonts(own);
+    return own;
+}
+
 PangoFontMap* makeFontMap()
 {
-    FcConfig* own = FcConfigCreate();
-    std::set<std::string> files;
-    FcObjectSet* wanted = FcObjectSetBuild(FC_FILE, nullptr);
-    for (const char* family : families) {
+    FcConfig* own = findFonts();
+    FcObjectSet* nothing = FcObjectSetCreate();
+    bool hasAny = false;
+    for (const auto& [family, without] : families) {
         FcPattern* pattern = FcPatternBuild(nullptr, FC_FAMILY, FcTypeString, family, nullptr);
-        FcFontSet* found = FcFontList(nullptr, pattern, wanted);
+        FcFontSet* found = FcFontList(own, pattern, nothing);
+        hasAny |= found->nfont > 0;
         if (found->nfont == 0) Log::error(std::string("The font ") + family + " is not installed.");
-        for (int i = 0; i < found->nfont; ++i) {
-            FcChar8* file = nullptr;
-            if (FcPatternGetString(found->fonts[i], FC_FILE, 0, &file) != FcResultMatch) continue;
-            if (files.insert(reinterpret_cast<const char*>(file)).second) FcConfigAppFontAddFile(own, file);
-        }
         FcFontSetDestroy(found);
         FcPatternDestroy(pattern);
     }
-    FcObjectSetDestroy(wanted);
+    FcObjectSetDestroy(nothing);
 
     PangoFontMap* map = pango_ft2_font_map_new();
-    if (!files.empty()) pango_fc_font_map_set_config(PANGO_FC_FONT_MAP(map), own);
+    if (hasAny) pango_fc_font_map_set_config(PANGO_FC_FONT_MAP(map), own);
     FcConfigDestroy(own);
     return map;
-}
-
-/// The first font draws two Vietnamese letters as others, "ờ" as "ớ" and "ỡ" as "õ": they come from the next that has them.
-/// Pango has to be told; what the font's own pattern leaves out, it believes to be made of "ơ" and a mark.
-void leaveOutWrongLetters(PangoContext* context)
-{
-    PangoFontDescription* description = pango_font_description_from_string(families[0]);
-    if (PangoFont* font = pango_context_load_font(context, description)) {
-        PangoCoverage* letters = pango_font_get_coverage(font, nullptr);
-        for (const int letter : {0x1EDD, 0x1EE1}) pango_coverage_set(letters, letter, PANGO_COVERAGE_NONE);
-        g_object_unref(letters);
-        g_object_unref(font);
-    }
-    pango_font_description_free(description);
 }
 
 /// Pango's layout, used for one text after the other.
@@ -63,13 +89,12 @@ struct Engine
     {
         PangoFontMap* map = makeFontMap();
         PangoContext* context = pango_font_map_create_context(map);
-        leaveOutWrongLetters(context);
         pango_context_set_round_glyph_positions(context, FALSE);
         pango_context_set_base_dir(context, PANGO_DIRECTION_LTR);
         layout = pango_layout_new(context);
         pango_layout_set_auto_dir(layout, FALSE);
         std::string names;
-        for (const char* family : families) names.append(family).append(",");
+        for (const Family& family : families) names.append(family.name).append(",");
         pango_font_description_set_family(font, names.c_str());
         g_object_unref(context);
         g_object_unref(map);
@@ -157,17 +182,21 @@ void addRun(TextBlock& block, PangoLayout* layout, const PangoGlyphItem& run, in
         }
         uint32_t glyph = shape.glyph;
         int x = shape.geometry.x_offset;
+        float size = font.size;
         if (glyph & PANGO_GLYPH_UNKNOWN_FLAG) { // no font has it: the first shape of this one is an empty box
             if (!isNew || isWithinCharacter(layout, block, at)) continue;
             glyph = 0;
             PangoRectangle box;
             pango_font_get_glyph_extents(run.item->analysis.font, glyph, &box, nullptr);
-            x = (shape.geometry.width - box.width) / 2 - box.x;
+            const float room = static_cast<float>(shape.geometry.width),
+                        fits = std::min(room / static_cast<float>(std::max(box.width, 1)), 1.0f);
+            size *= fits;
+            x = static_cast<int>((room - static_cast<float>(box.width) * fits) / 2 - static_cast<float>(box.x) * fits);
         }
         if (glyph != PANGO_GLYPH_EMPTY) {
             const int script = block.styleOf(characters.back()).script;
             const float up = block.size * (script > 0 ? raised : script < 0 ? lowered : 0);
-            block.glyphs.push_back({glyph, font.number, font.bold, font.italic, characters.size() - 1, font.size,
+            block.glyphs.push_back({glyph, font.number, font.bold, font.italic, characters.size() - 1, size,
                                     fromPango(pen + x), up - fromPango(shape.geometry.y_offset)});
         }
         pen += shape.geometry.width;

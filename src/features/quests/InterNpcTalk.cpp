@@ -23,50 +23,6 @@ namespace
 TEMPLATE("UI/ScriptPrefab/Game/InterNpcTalk.prefab", InterNpcTalk)
 using TalkType = InterNpcTalk::TalkType;
 COMPONENT(TalkType)
-
-void showOwn(bool visible)
-{
-    const auto own = ownCharacter();
-    if (!own || own->bVisible == visible) return;
-    own->SetVisible(visible);
-    if (own->entityText) own->entityText->Show(visible);
-}
-/// Before who talks, as the camera sees them.
-bool hides(const EntityPlayer& player, const GameObject& speaker, const Ref<GameObject>& pivot)
-{
-    const float halfWidth = player._ride ? 1.2f : 0.6f; // of a figure, and of what it holds
-    const Vec3 apart = pivot->fromWorld(player.entityGO->worldPosition()) - pivot->fromWorld(speaker.worldPosition());
-    return apart.z < 0 && std::abs(apart.x) < halfWidth;
-}
-
-std::vector<Ref<EntityPlayer>> othersBeside(const GameObject& speaker)
-{
-    constexpr float near = 5;
-    std::vector<Ref<EntityPlayer>> others;
-    for (const Held<Entity>& entity : EntityMgr::instance()->EntityList)
-        if (const Ref<EntityPlayer> player = dynamic_cast<EntityPlayer*>(entity.get());
-            player && player != ownCharacter() && player->bVisible && player->entityGO &&
-            player->distanceCheck(speaker.worldPosition(), near))
-            others.push_back(player);
-    return others;
-}
-
-/// The camera comes from a side from where his face is seen, and all who have come to him.
-void lookBetween(const Ref<GameObject>& pivot, const GameObject& speaker, std::vector<Ref<EntityPlayer>> listeners)
-{
-    listeners.emplace_back(ownCharacter());
-    const Vec3 before = pivot->rotation().toEuler();
-    const float towards = speaker.rotation().toEuler().y + 180;
-    const auto turn = [&](float yaw) { pivot->setRotation(Quat::euler({before.x, yaw, before.z})); };
-    const auto fitness = [&](float aside) {
-        turn(towards + aside);
-        const auto hidden =
-            std::ranges::count_if(listeners, [&](const auto& each) { return hides(*each, speaker, pivot); });
-        return std::pair(hidden, std::abs(std::remainder(towards + aside - before.y, 360.0f)));
-    };
-    constexpr float sides[] = {30, -30, 50, -50, 70, -70, 85, -85}; // degrees
-    turn(towards + *std::ranges::min_element(sides, {}, fitness));
-}
 } // namespace
 
 void InterNpcTalk::TalkType::Clear()
@@ -96,7 +52,7 @@ void InterNpcTalk::OpenAgain(const std::vector<uint32_t>& listTalk)
     turnsByItself_ = false;
 }
 
-/// He turns to the player, and the camera comes near.
+/// They turn to each other, and the camera comes near.
 void InterNpcTalk::Greet(const Ref<Entity>& entity)
 {
     const auto own = EntityMgr::instance()->_MyChar;
@@ -107,12 +63,18 @@ void InterNpcTalk::Greet(const Ref<Entity>& entity)
     const Vec3 player = own->entityGO->worldPosition();
     entity->LookAt({player.x, model->worldPosition().y, player.z});
     entity->_animationMgr->SetTalk(true);
-    GameData::Inst()->gamemain->cameramanager->FollowEntity(model);
+    own->carrier().LookAt(model->worldPosition());
 
-    const auto& pivot = GameData::Inst()->gamemain->cameramanager->object();
-    const auto listeners = othersBeside(*model);
-    if (!listeners.empty()) lookBetween(pivot, *model, listeners);
-    if (hides(*own, *model, pivot)) showOwn(false);
+    constexpr float near = 5;
+    std::vector<Ref<Entity>> talkers{entity, own};
+    for (const uint32_t id : listTalk) {
+        const auto* const line = TableManager::instance()->mTableQuestTalk.Find(static_cast<int32_t>(id));
+        const auto other = line ? EntityMgr::instance()->GetEntityFromNPC_ID(line->dwCreatureIndex) : nullptr;
+        if (other && other->distanceCheck(model->worldPosition(), near) &&
+            std::ranges::find(talkers, other) == talkers.end())
+            talkers.push_back(other);
+    }
+    GameData::Inst()->gamemain->cameramanager->FollowEntity(model, talkers);
 }
 
 void InterNpcTalk::OnClose(bool bBack)
@@ -129,7 +91,6 @@ void InterNpcTalk::OnClose(bool bBack)
         currentTalkEntity->entityGO->setWorldRotation(talkEntityRotation);
         currentTalkEntity->_animationMgr->SetTalk(false);
     }
-    showOwn(true);
     currentTalkEntity = nullptr;
 }
 

@@ -122,6 +122,26 @@ TEST_F(LabelTest, AnEmojiThatNoFontHasIsOneBoxBesideItsNeighbours)
     }
 }
 
+TEST_F(LabelTest, ChineseIsDrawnAsTaiwanWritesIt)
+{
+    constexpr float size = 40;
+    TextBlock block;
+    block.size = size;
+    LetterPage page;
+    for (const char* text : {"，", "。", "[b]，[/b]"}) {
+        block.marked = readMarks(text);
+        block.layOut();
+        const auto& glyph = block.glyphs.at(0);
+        const Rect place = page.find(glyph.glyph, {glyph.font, glyph.size})->place;
+        EXPECT_NEAR((place.x0 + place.x1) / 2, size / 2, size / 8) << text << " stands in the middle";
+    }
+    for (const char* text : {"×", "·"}) { // which other languages have, too
+        block.marked = readMarks(text);
+        block.layOut();
+        EXPECT_LT(block.printedWidth, size * 0.6f) << text;
+    }
+}
+
 TEST_F(LabelTest, EveryLanguageHasItsLetters)
 {
     TextBlock block;

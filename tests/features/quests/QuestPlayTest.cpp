@@ -201,9 +201,12 @@ TEST_F(QuestPlayTest, NobodyStandsBeforeWhoTalks)
     run(0.2);
     touch(tracker->mainQuestItem());
     ASSERT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }, 3));
-    EXPECT_FALSE(own->bVisible);
-    Pilot::press("InterNpcTalk.skipButton");
+    run(1);
+    const auto pixel = [](const Ref<Entity>& who) {
+        return Camera::main()->toScreen(who->entityGO->worldPosition() + Vec3(0, 1.5f, 0)).value();
+    };
     EXPECT_TRUE(own->bVisible);
+    EXPECT_GT(std::abs(pixel(own).x - pixel(entities->GetEntityFromNPC_ID(smith)).x), 60);
 }
 
 TEST_F(QuestPlayTest, NobodyTalksOfWhatIsOver)

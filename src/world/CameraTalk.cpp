@@ -1,0 +1,162 @@
+// How the field's camera shows a talk: nobody stands before whoever speaks, and the own character is seen beside him.
+
+#include "engine/Camera.h"
+#include "engine/Time.h"
+#include "engine/ui/UIRoot.h"
+#include "world/CameraBtwCharObj.h"
+#include "world/CameraManager.h"
+#include "world/CameraMoves.h"
+#include "world/CamRayFadeComponent.h"
+#include "world/EntityMgr.h"
+#include "world/EntityPet.h"
+
+namespace
+{
+constexpr float lower = 0.55f; // metres: the camera sees from there, and people stand between the bars above and below
+
+/// What of a figure hides others: round on the map, where it stands on the ground.
+struct Body
+{
+    Vec3 at;
+    float radius;
+};
+
+Ref<EntityPet> mountOf(const Entity& entity)
+{
+    const auto* const player = dynamic_cast<const EntityPlayer*>(&entity);
+    return player && player->_ride && player->_ride->entityGO ? player->_ride.get() : nullptr;
+}
+
+/// The figure itself comes first.
+std::vector<Body> bodiesOf(const Entity& entity)
+{
+    constexpr float person = 0.35f, horse = 0.3f;
+    std::vector<Body> bodies{{entity.entityGO->worldPosition(), person}};
+    if (const auto mount = mountOf(entity)) {
+        bodies.front().at.y = mount->entityGO->worldPosition().y;
+        for (const float along : {-0.8f, 0.6f, 1.1f})
+            bodies.push_back({mount->entityGO->toWorld({0, 0, along}), horse});
+    }
+    return bodies;
+}
+
+/// From where the camera would see them.
+struct Sight
+{
+    Vec3 eye;
+    Quat view;
+    Vec2 edge; // from the middle to what the windows of a talk cover, one metre away
+
+    /// Right of the middle, and ahead.
+    Vec3 see(Vec3 place) const { return view.inverse() * (place - eye); }
+
+    /// `seen` is a point of the ground, as see() says.
+    bool isBefore(const Entity& other, Vec3 seen) const
+    {
+        return std::ranges::any_of(bodiesOf(other), [&](const Body& body) {
+            const Vec3 there = see(body.at);
+            return there.z > 0 && there.z < seen.z && std::abs(there.x - seen.x * there.z / seen.z) < body.radius;
+        });
+    }
+    /// How much of somebody's face and chest is in the picture, and behind nobody of these; from 0 to 1.
+    float share(const Entity& figure, const std::vector<Ref<Entity>>& others) const
+    {
+        const Body body = bodiesOf(figure).front();
+        const float chest = mountOf(figure) ? 1.5f : 1, face = chest + 0.55f;
+        int seen = 0, parts = 0;
+        for (const float height : {chest, face})
+            for (const float aside : {-1.0f, -0.5f, 0.0f, 0.5f, 1.0f}) {
+                const Vec3 side(aside * body.radius, 0, 0), part = see(body.at + Vec3(0, height, 0)) + side;
+                ++parts;
+                seen += part.z > 0 && std::abs(part.x) < edge.x * part.z && std::abs(part.y) < edge.y * part.z &&
+                        std::ranges::none_of(others, [&](const Ref<Entity>& other) {
+                            return other && other->entityGO && other.get() != &figure &&
+                                   isBefore(*other, see(body.at) + side);
+                        });
+            }
+        return static_cast<float>(seen) / static_cast<float>(parts);
+    }
+};
+
+/// Players, their companions, and whoever lives here, but for these.
+std::vector<Ref<Entity>> othersAround(Vec3 place, const std::vector<Ref<Entity>>& people)
+{
+    constexpr float near = 6;
+    std::vector<Ref<Entity>> others;
+    const auto add = [&](const Ref<Entity>& entity) {
+        if (entity && entity->entityGO && entity->HasFigure() && entity->distanceCheck(place, near) &&
+            std::ranges::find(people, entity) == people.end())
+            others.push_back(entity);
+    };
+    for (const Held<Entity>& entity : EntityMgr::instance()->EntityList) {
+        add(entity.get());
+        if (const auto player = dynamic_cast<EntityPlayer*>(entity.get())) add(player->_pet.get());
+    }
+    return others;
+}
+} // namespace
+
+/// From a side from where his face is seen, and all of them; it turns no further than it has to.
+Quat CameraManager::ViewOfTalk(const GameObject& speaker) const
+{
+    const Vec3 before = object()->rotation().toEuler(), place = speaker.worldPosition() + Vec3(0, objectheight, 0);
+    const float towards = speaker.rotation().toEuler().y + 180;
+    const float high = std::tan(camera->get<Camera>()->angle * 0.00872664626f),
+                wide = high * static_cast<float>(Screen::width()) / static_cast<float>(Screen::height());
+    const auto others = othersAround(place, talkers_);
+    Quat best;
+    float most = -1000;
+    constexpr int widest = 85, step = 5; // degrees
+    for (int aside = -widest; aside <= widest; aside += step) {
+        const float yaw = towards + static_cast<float>(aside);
+        const Quat view = Quat::euler({before.x - steeper, yaw, 0});
+        const Sight sight{place - view * Vec3(0, lower, fZoomDistanceMin), view, {wide * 0.95f, high / 2}};
+        float fitness = 2 * Free(place, view, fZoomDistanceMin) / fZoomDistanceMin -
+                        std::abs(std::remainder(yaw - before.y, 360.0f)) / 1000;
+        for (size_t i = 0; i < talkers_.size(); ++i)
+            if (talkers_[i] && talkers_[i]->entityGO)
+                fitness += sight.share(*talkers_[i], talkers_) * (i < 2 ? 4.0f : 1.0f) +
+                           sight.share(*talkers_[i], others) * 0.3f; // these can be seen through
+        if (fitness <= most) continue;
+        most = fitness;
+        best = view;
+    }
+    return best;
+}
+
+void CameraManager::FollowEntity(const Ref<GameObject>& follow, std::vector<Ref<Entity>> talkers)
+{
+    if (follow && !_questcam) {
+        talkers_ = std::move(talkers);
+        beforeQuest = {object()->position(), object()->rotation()};
+        object()->setRotation(ViewOfTalk(*follow));
+        moveTo(camera, {0, 0, -fZoomDistanceMin}, 0.3f, Tweener::Easing::EaseOut);
+        moveTo(object(), follow->position() + Vec3(0, objectheight, 0), 0.3f, Tweener::Easing::EaseOut);
+    } else if (!follow && _questcam) {
+        talkers_.clear();
+        camera->get<Camera>()->offset.y = 0;
+        for (const auto& moved : {camera, object()})
+            if (const auto tween = moved->get<TweenPosition>()) tween->setEnabled(false);
+        object()->setRotation(beforeQuest.rotation);
+    }
+    _questcam = static_cast<bool>(follow);
+}
+
+/// Also who comes meanwhile.
+void CameraManager::ShowTalk() const
+{
+    if (talkers_.empty()) return;
+    float& height = camera->get<Camera>()->offset.y;
+    height = lerp(height, -lower, 1 - std::exp(-10 * Time::step()));
+    const Sight sight{camera->get<Camera>()->ray({}).from, camera->worldRotation(), {1000, 1000}};
+    for (const Ref<Entity>& other : othersAround(object()->worldPosition(), talkers_)) {
+        const bool hides = std::ranges::any_of(talkers_, [&](const Ref<Entity>& talker) {
+            return talker && talker->entityGO && sight.share(*talker, {other}) < 1;
+        });
+        if (!hides) continue;
+        const auto player = other.as<EntityPlayer>();
+        const auto& figure = (player ? player->carrier() : *other).entityGO;
+        figure->getOrAdd<CamRayFadeComponent>();
+        CamBtwCharObj->HitProcess(figure);
+    }
+}

@@ -1,0 +1,83 @@
+#include "../SampleIds.h"
+#include "engine/Model.h"
+#include "engine/render/Renderer.h"
+#include "features/quests/InterNpcTalk.h"
+#include "InZone.h"
+#include "net/protocol/packets/Pets.h"
+#include "net/protocol/packets/World.h"
+#include "ui/Windows.h"
+
+namespace
+{
+/// The player has come to Old Lin, and Mei with her horse.
+class CameraTalkTest : public WithMei
+{
+protected:
+    static constexpr int32_t lin = 2001;
+    Ref<Entity> speaker;
+
+    CameraTalkTest()
+    {
+        EXPECT_TRUE(waitFor([this] { return (speaker = entities->GetEntityFromNPC_ID(lin)) && speaker->entityGO; }));
+        EXPECT_TRUE(waitFor([this] { return figureOf(mei) && figureOf(mei)->isDressed(); }));
+        client.send(_PACKET_REQUEST_PET_SUMMON{.nPetID = horse});
+        EXPECT_TRUE(waitFor([this] { return static_cast<bool>(figureOf(mei)->_ride); }));
+    }
+
+    void sendMei(Vec3 to)
+    {
+        client.send(_PACKET_REQUEST_PLAYER_MOVE{.Move = {.nZone = village,
+                                                         .eMoveType = eMOVETYPE::MOVETYPE_STOP,
+                                                         .vFrom = mei.record.Pos.vPos,
+                                                         .vTo = service.onGround(village, to.x, to.z)}});
+        run(3);
+    }
+    float alphaOfMei() const
+    {
+        const auto models = figureOf(mei)->entityGO->getAllBelow<Model>(true);
+        return std::ranges::max(models, {}, [](const auto& model) { return model->look.tint.a; })->look.tint.a;
+    }
+    /// From the middle of the picture to its edges, -1 to 1.
+    static Vec2 seen(Vec3 point)
+    {
+        const Vec2 pixel = Camera::main()->toScreen(point).value_or(Vec2(-10'000, 0));
+        return {pixel.x / static_cast<float>(Screen::width()) * 2 - 1,
+                pixel.y / static_cast<float>(Screen::height()) * 2 - 1};
+    }
+};
+} // namespace
+
+TEST_F(CameraTalkTest, ShowsWhoTalksAndWhoListens)
+{
+    const Vec3 place = speaker->entityGO->worldPosition();
+    const auto talk = ::window<InterNpcTalk>(NGType::NpcTalk);
+    for (const Vec3 from : {Vec3(0, 0, -1.1f), {1.1f, 0, 0}, {0, 0, 1.1f}, {-1.1f, 0, 0}}) {
+        own->Warp(place + from);
+        sendMei(place + from * 1.8f);
+        EXPECT_EQ(alphaOfMei(), 1);
+        talk->OnOpenTalk({101, 102}, {}, speaker);
+        run(1.5);
+
+        const Vec3 eye = Camera::main()->ray({}).from, head(0, 1.5f, 0);
+        const Vec2 he = seen(speaker->entityGO->worldPosition() + head),
+                   she = seen(own->entityGO->worldPosition() + head);
+        EXPECT_TRUE(own->bVisible);
+        for (const Vec2 face : {he, she}) {
+            EXPECT_LT(std::abs(face.x), 0.95f);
+            EXPECT_LT(std::abs(face.y), 0.55f) << "between the bars";
+        }
+        EXPECT_GT(std::abs(he.x - she.x), 0.1f) << "beside each other";
+        EXPECT_GT(dot(speaker->entityGO->worldRotation() * Vec3(0, 0, 1), eye - place), -0.1f) << "his face";
+
+        EXPECT_GT(dot(own->entityGO->worldRotation() * Vec3(0, 0, 1), -from), 0.9f) << "she looks at him";
+
+        // Mei rides between them and the camera.
+        const Vec3 way = eye - place;
+        sendMei(place + Vec3(way.x, 0, way.z) * 0.5f);
+        EXPECT_LT(alphaOfMei(), 0.3f);
+
+        talk->OnClose(false);
+        run(1.5);
+        EXPECT_EQ(alphaOfMei(), 1);
+    }
+}
