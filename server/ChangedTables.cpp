@@ -7,8 +7,10 @@
 #include "server/Society.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/rows/ItemRows.h"
+#include "tables/rows/QuestRows.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/rows/ZoneRows.h"
+#include "tables/Story.h"
 
 #include <algorithm>
 
@@ -133,6 +135,34 @@ void callPetsBack(Player& player)
         adventure = {};
     }
 }
+
+using QuestRows = std::vector<const _TABLE_Quest*>;
+
+/// Of those that he has done before it, which stood in this order, he has come to the furthest that is left. Or he begins.
+void stepBack(_QUEST_DATA& quest, const QuestRows& before, const QuestRows& now)
+{
+    const auto gone = std::ranges::find(before, quest.nQuestID, &_TABLE_Quest::dwID);
+    if (gone == before.end() || std::ranges::count(now, quest.nQuestID, &_TABLE_Quest::dwID) > 0) return;
+    quest = {};
+    for (const _TABLE_Quest* const row : now)
+        if (std::find_if(before.begin(), gone, [row](const auto* done) { return done->dwID == row->dwID; }) != gone)
+            quest = {.nQuestID = row->dwID, .eQuestState = eQUESTSTATE::QUESTSTATE_COMPLETE};
+}
+
+void mailReward(Player& player, const _TABLE_Quest& quest, TableManager& before)
+{
+    constexpr int32_t hasGone = 60024;
+    const _CREATURE_PC self = player.creature();
+    for (const auto& reward : quest.Reward) {
+        const _TABLE_QuestReward* const row = before.mTableQuestReward.Find(reward._dwReardID);
+        const int32_t item = row ? row->GetItemId(&self) : reward._dwReardID;
+        if (reward._dwCount > 0 && player.service.tables.mTableItem.Find(item))
+            player.sendMail({.itemid = item,
+                             .count = reward._dwCount,
+                             .titleid = hasGone,
+                             .nickname = "tb_mobile_string_szText60002"});
+    }
+}
 } // namespace
 
 bool canBeEntered(TableManager& tables, int32_t zone)
@@ -147,5 +177,22 @@ void adaptToTables(Player& player)
     putUnknownThingsAside(player);
     emptyPresets(player);
     callPetsBack(player);
+}
+
+void leaveLostQuests(Player& player, TableManager& before)
+{
+    auto& quests = player.record.QuestData;
+    TableManager& tables = player.service.tables;
+    for (_QUEST_DATA& quest : quests) {
+        const bool waits =
+            quest.eQuestState == eQUESTSTATE::QUESTSTATE_REWARD && !tables.mTableQuest.Find(quest.nQuestID);
+        const _TABLE_Quest* const row = waits ? before.mTableQuest.Find(quest.nQuestID) : nullptr;
+        if (!row) continue;
+        mailReward(player, *row, before);
+        quest.eQuestState = eQUESTSTATE::QUESTSTATE_COMPLETE;
+    }
+    const Story old(before), present(tables);
+    stepBack(quests[+eQUESTSLOT::QUESTSLOT_EPIC], old.quests(), present.quests());
+    stepBack(quests[+eQUESTSLOT::QUESTSLOT_ZONE_CLEAR], old.zoneRewards(), present.zoneRewards());
 }
 } // namespace server
