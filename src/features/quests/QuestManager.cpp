@@ -7,9 +7,9 @@
 #include "features/guild/UIGuildQuest.h"
 #include "features/quests/InterQuest.h"
 #include "features/quests/InterQuestResult.h"
+#include "features/quests/MaySetOut.h"
 #include "features/quests/TutorialManager.h"
 #include "features/quests/Victory.h"
-#include "features/social/PartyManager.h"
 #include "hud/InterQuickQuest.h"
 #include "net/protocol/packets/Quests.h"
 #include "packets/PacketManager.h"
@@ -138,7 +138,7 @@ bool take(QuestInfo& quest, const _QUEST_DATA& record)
 void goOnToReward(QuestInfo& quest)
 {
     const auto own = ownCharacter();
-    if (own && quest.isType(QUESTTYPE_EPIC) && PartyManager::instance()->HasCompany()) {
+    if (own && !goesOnAlone(quest)) {
         own->Drop(Behaviour::MainQuest);
         TutorialManager::instance()->ForgetMainQuest(); // which a hint may have interrupted
     }
