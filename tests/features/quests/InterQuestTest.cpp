@@ -259,7 +259,7 @@ TEST_F(InterQuestTest, TheStoryDoesNotWaitForTomorrow)
         if (shows(NGType::NpcTalk))
             Pilot::press("InterNpcTalk.OnNext");
         else if (!shows(NGType::NpcQuest) && !shows(NGType::QuestAZMessage) && !row->selectFx->isActive())
-            touch(row);
+            Pilot::tryPress("InterQuickQuest.uiQuickQuest.mainQuestItem.OnClick"); // a talk may begin just now
         return quests->_mainQeust->QuestID == lastOne;
     };
     EXPECT_TRUE(waitFor(isThere, 120)) << quests->_mainQeust->QuestID << ", " << +quests->_mainQeust->eQuestState;
@@ -350,7 +350,7 @@ TEST_F(InterQuestTest, WhoLeavesWithAQuestRewardsItWhereHeHasGone)
     player.record.QuestData[+eQUESTSLOT::QUESTSLOT_EPIC].eQuestState = QUESTSTATE_REWARD;
     enterAgain();
     EXPECT_EQ(quests->_mainQeust->rewardTarget, suAtTheTable);
-    touch(tracker->mainQuestItem());
+    touch(window<InterQuickQuest>(NGType::QuickQuest)->mainQuestItem());
     EXPECT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }));
 
     change(tables.mTablePosition, herPlace, &_TABLE_POSITION::dwMovesTo, wusPlace);
