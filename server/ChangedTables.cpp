@@ -138,15 +138,29 @@ void callPetsBack(Player& player)
 
 using QuestRows = std::vector<const _TABLE_Quest*>;
 
+auto find(const QuestRows& quests, int32_t id) { return std::ranges::find(quests, id, &_TABLE_Quest::dwID); }
+
 /// Of those that he has done before it, which stood in this order, he has come to the furthest that is left. Or he begins.
-void stepBack(_QUEST_DATA& quest, const QuestRows& before, const QuestRows& now)
+void stepBack(Player& player, _QUEST_DATA& quest, const QuestRows& before, const QuestRows& now)
 {
-    const auto gone = std::ranges::find(before, quest.nQuestID, &_TABLE_Quest::dwID);
-    if (gone == before.end() || std::ranges::count(now, quest.nQuestID, &_TABLE_Quest::dwID) > 0) return;
+    const auto gone = find(before, quest.nQuestID);
+    if (gone == before.end() || find(now, quest.nQuestID) != now.end()) return;
+    player.service.society->lostThings.push_back({.owner = player.record.dwPlayerID, .quest = quest});
     quest = {};
     for (const _TABLE_Quest* const row : now)
-        if (std::find_if(before.begin(), gone, [row](const auto* done) { return done->dwID == row->dwID; }) != gone)
+        if (find(before, row->dwID) < gone)
             quest = {.nQuestID = row->dwID, .eQuestState = eQUESTSTATE::QUESTSTATE_COMPLETE};
+}
+
+/// The one at which he stood is there again. He may have come further since.
+void comeBack(Player& player, _QUEST_DATA& quest, const QuestRows& now)
+{
+    std::erase_if(player.service.society->lostThings, [&](const LostThing& thing) {
+        const auto place = find(now, thing.quest.nQuestID), present = find(now, quest.nQuestID);
+        if (thing.owner != player.record.dwPlayerID || place == now.end()) return false;
+        if (present == now.end() || present < place) quest = thing.quest;
+        return true;
+    });
 }
 
 void mailReward(Player& player, const _TABLE_Quest& quest, TableManager& before)
@@ -192,7 +206,11 @@ void leaveLostQuests(Player& player, TableManager& before)
         quest.eQuestState = eQUESTSTATE::QUESTSTATE_COMPLETE;
     }
     const Story old(before), present(tables);
-    stepBack(quests[+eQUESTSLOT::QUESTSLOT_EPIC], old.quests(), present.quests());
-    stepBack(quests[+eQUESTSLOT::QUESTSLOT_ZONE_CLEAR], old.zoneRewards(), present.zoneRewards());
+    const auto adapt = [&](eQUESTSLOT slot, const QuestRows& then, const QuestRows& now) {
+        stepBack(player, quests[+slot], then, now);
+        comeBack(player, quests[+slot], now);
+    };
+    adapt(eQUESTSLOT::QUESTSLOT_EPIC, old.quests(), present.quests());
+    adapt(eQUESTSLOT::QUESTSLOT_ZONE_CLEAR, old.zoneRewards(), present.zoneRewards());
 }
 } // namespace server

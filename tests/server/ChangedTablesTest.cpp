@@ -388,7 +388,8 @@ protected:
 TEST_F(SmallNumbersTest, WhoStoodAtAQuestThatGoesHasDoneWhatCameBeforeIt)
 {
     addQuests();
-    playUntil(dusk);
+    playUntil(0);
+    EXPECT_EQ(story().nQuestID, dusk);
     EXPECT_EQ(takeRewards().size(), 10u);
     add("story.txt", rows("911 | Moon | 0 | 0"));
     start();
@@ -398,6 +399,11 @@ TEST_F(SmallNumbersTest, WhoStoodAtAQuestThatGoesHasDoneWhatCameBeforeIt)
     EXPECT_EQ(story().nQuestID, Story(service->tables).quests().back()->dwID);
     EXPECT_EQ(story().eQuestState, QUESTSTATE_COMPLETE);
     EXPECT_EQ(takeRewards(), std::vector<int32_t>()) << "nothing is given twice";
+    addQuests();
+    EXPECT_EQ(story().nQuestID, dusk) << "he has done them already";
+    EXPECT_EQ(story().eQuestState, QUESTSTATE_COMPLETE);
+    EXPECT_EQ(takeRewards(), std::vector<int32_t>());
+    removeQuests();
 
     // Of somebody's own save of long ago, no table tells any more.
     story() = {.nQuestID = dusk, .eQuestState = QUESTSTATE_REGIST};
