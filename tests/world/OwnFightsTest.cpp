@@ -269,9 +269,11 @@ TEST_F(OwnFightsTest, DoesItsQuest)
     own->MoveToTarget(prey, EntityPlayer::eActType::_QuestHunt);
     run(0.3);
     player.send(_PACKET_BROADCAST_CREATURE_DIE{.nAttackID = mei.sequence, .nDeadID = prey->_ID});
-    EXPECT_TRUE(waitFor([&] { return own->curaction.target && own->curaction.target != prey; }, 1));
-    run(0.1);
-    EXPECT_EQ(own->curaction.action, EntityPlayer::eAction::_Move);
+    const auto goesToAnother = [&] {
+        const auto& now = own->curaction;
+        return now.target && now.target != prey && now.action == EntityPlayer::eAction::_Move;
+    };
+    EXPECT_TRUE(waitFor(goesToAnother, 1));
 }
 
 /// "Go there", pressed in the middle of a hunt.
