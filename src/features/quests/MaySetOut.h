@@ -5,7 +5,8 @@ struct QuestInfo;
 /// Quests lead the character on by themselves. Whoever would send it on its way asks here whether it may go, and nothing else
 /// decides that:
 ///
-///     if (isFree() && goesOnAlone(*quest)) …     // after a talk, a victory or a reward
+///     if (isFree() && goesOnAlone(*quest)) …     // after a talk
+///     if (goesOnAlone(*quest)) …                 // after a victory, to the reward; the row says if it does not
 ///     if (isFree()) …                            // after a hint, with what that has interrupted
 ///     if (isHeldByWords()) return;               // on the way, at each step
 
