@@ -7,8 +7,10 @@
 #include "server/Society.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/rows/ItemRows.h"
+#include "tables/rows/QuestRows.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/rows/ZoneRows.h"
+#include "tables/Story.h"
 
 #include <algorithm>
 
@@ -133,6 +135,48 @@ void callPetsBack(Player& player)
         adventure = {};
     }
 }
+
+using QuestRows = std::vector<const _TABLE_Quest*>;
+
+auto find(const QuestRows& quests, int32_t id) { return std::ranges::find(quests, id, &_TABLE_Quest::dwID); }
+
+/// Of those that he has done before it, which stood in this order, he has come to the furthest that is left. Or he begins.
+void stepBack(Player& player, _QUEST_DATA& quest, const QuestRows& before, const QuestRows& now)
+{
+    const auto gone = find(before, quest.nQuestID);
+    if (gone == before.end() || find(now, quest.nQuestID) != now.end()) return;
+    player.service.society->lostThings.push_back({.owner = player.record.dwPlayerID, .quest = quest});
+    quest = {};
+    for (const _TABLE_Quest* const row : now)
+        if (find(before, row->dwID) < gone)
+            quest = {.nQuestID = row->dwID, .eQuestState = eQUESTSTATE::QUESTSTATE_COMPLETE};
+}
+
+/// The one at which he stood is there again. He may have come further since.
+void comeBack(Player& player, _QUEST_DATA& quest, const QuestRows& now)
+{
+    std::erase_if(player.service.society->lostThings, [&](const LostThing& thing) {
+        const auto place = find(now, thing.quest.nQuestID), present = find(now, quest.nQuestID);
+        if (thing.owner != player.record.dwPlayerID || place == now.end()) return false;
+        if (present == now.end() || present < place) quest = thing.quest;
+        return true;
+    });
+}
+
+void mailReward(Player& player, const _TABLE_Quest& quest, TableManager& before)
+{
+    constexpr int32_t hasGone = 60024;
+    const _CREATURE_PC self = player.creature();
+    for (const auto& reward : quest.Reward) {
+        const _TABLE_QuestReward* const row = before.mTableQuestReward.Find(reward._dwReardID);
+        const int32_t item = row ? row->GetItemId(&self) : reward._dwReardID;
+        if (reward._dwCount > 0 && player.service.tables.mTableItem.Find(item))
+            player.sendMail({.itemid = item,
+                             .count = reward._dwCount,
+                             .titleid = hasGone,
+                             .nickname = "tb_mobile_string_szText60002"});
+    }
+}
 } // namespace
 
 bool canBeEntered(TableManager& tables, int32_t zone)
@@ -147,5 +191,26 @@ void adaptToTables(Player& player)
     putUnknownThingsAside(player);
     emptyPresets(player);
     callPetsBack(player);
+}
+
+void leaveLostQuests(Player& player, TableManager& before)
+{
+    auto& quests = player.record.QuestData;
+    TableManager& tables = player.service.tables;
+    for (_QUEST_DATA& quest : quests) {
+        const bool waits =
+            quest.eQuestState == eQUESTSTATE::QUESTSTATE_REWARD && !tables.mTableQuest.Find(quest.nQuestID);
+        const _TABLE_Quest* const row = waits ? before.mTableQuest.Find(quest.nQuestID) : nullptr;
+        if (!row) continue;
+        mailReward(player, *row, before);
+        quest.eQuestState = eQUESTSTATE::QUESTSTATE_COMPLETE;
+    }
+    const Story old(before), present(tables);
+    const auto adapt = [&](eQUESTSLOT slot, const QuestRows& then, const QuestRows& now) {
+        stepBack(player, quests[+slot], then, now);
+        comeBack(player, quests[+slot], now);
+    };
+    adapt(eQUESTSLOT::QUESTSLOT_EPIC, old.quests(), present.quests());
+    adapt(eQUESTSLOT::QUESTSLOT_ZONE_CLEAR, old.zoneRewards(), present.zoneRewards());
 }
 } // namespace server

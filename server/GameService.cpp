@@ -164,6 +164,10 @@ GameService::GameService(Options given)
 {
     if (given.patch.empty()) options.patch = given.data / "patch";
     if (options.packsContent) packContent(App::contentPath(), options.patch);
+    TableManager before; // the tables of the last time
+    Guard("the tables of the last time", [&] {
+        if (const auto last = options.data / "Table.db"; exists(last)) before.Open(last, {"tb_mobile_quest"});
+    });
     openTables(given.patch.empty() && !options.packsContent);
     const OtherTables own(tables);
     if (!canBeEntered(tables, firstZone))
@@ -175,6 +179,8 @@ GameService::GameService(Options given)
         Guilds::of(*this).begin(*this);
         removeGivenCharacters(*this);
         for (const auto& [id, player] : players_) readGuild(*player);
+        for (const auto& [id, player] : players_)
+            Guard("quests that are no more", [&] { leaveLostQuests(*player, before); });
         for (const auto& [id, player] : players_) player->updateAbilities(); // the tables may give others now
     } catch (const Refusal& refusal) {
         // Only who asks for something knows what to do with it.

@@ -16,7 +16,8 @@ public:
 
     /// So many seconds of the game pass until the client gets an answer, or hears any news. The service has acted by
     /// then.
-    double lag = 0;
+    double lag = usualLag;
+    inline static double usualLag = 0; // of each new one
     /// Once the lag is over; at once if there is none. All of this happens in the order in which it was asked for.
     void afterLag(std::function<void()> deliver);
 

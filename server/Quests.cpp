@@ -64,11 +64,6 @@ constexpr Remembered remembered[] = {
     {QUESTTRIGGER_LEARN_SKILL, [](Player& player, int32_t) { return skillsKnown(player.record); }},
     {QUESTTRIGGER_ITEM_ENCHANT, [](Player& player, int32_t) { return player.record.HonorData.nEnchantcount; }}};
 
-bool isOfZone(const _TABLE_Quest& quest, const _TABLE_Quest& reward)
-{
-    return quest.dwMainQuestGroup == reward.dwMainQuestGroup && quest.dwZoneQuestGroup == reward.dwZoneQuestGroup;
-}
-
 /// Changes the date; false when it is the same already.
 bool moveTo(_DATETIME& date, DateTime day)
 {
@@ -188,35 +183,24 @@ void Quests::renewStory()
         if (quest.eQuestState == QUESTSTATE_REWARD) tell(quest);
         return;
     }
-    // His own is no more: he goes on behind the one whose number comes before it.
+    // He begins; or nobody knows where his own one stood: then he has done what he has had zones' rewards for.
     const Story story(player_.service.tables);
     const auto& quests = story.quests();
-    if (quests.empty()) return;
-    const auto before = std::ranges::max_element(
-        quests, {}, [id = quest.nQuestID](const _TABLE_Quest* row) { return row->dwID < id ? row->dwID : 0; });
-    auto place = static_cast<size_t>(before - quests.begin()) + ((*before)->dwID < quest.nQuestID ? 1 : 0);
-    const auto stand = [&] {
-        quest = place < quests.size()
-                    ? _QUEST_DATA{.nQuestID = quests[place]->dwID}
-                    : _QUEST_DATA{.nQuestID = quests.back()->dwID, .eQuestState = QUESTSTATE_COMPLETE};
-    };
-    stand();
-    // Whoever hosts may have put numbers of his own in between: then this is further than the player can have come, and he
-    // goes back to the beginning of a zone.
-    const auto isMissing = [this](const _QUEST_DATA& reward) {
-        const _TABLE_Quest* const row = reward.eQuestState == QUESTSTATE_REGIST ? rowOf(reward) : nullptr;
+    const auto isEarned = [this](const _QUEST_DATA& reward) {
+        const _TABLE_Quest* const row = reward.eQuestState == QUESTSTATE_REGIST ? nullptr : rowOf(reward);
         return row && isDue(*row);
     };
-    const auto isTooFar = [&] {
-        return player_.point(ePOINT::LEVEL) < quests[place - 1]->dwQuestLevel ||
-               std::ranges::any_of(places(QUESTTYPE_MAIN_REWARD), isMissing) ||
-               std::ranges::any_of(places(QUESTTYPE_ZONE_REWARD), isMissing);
-    };
-    if (place == 0 || !isTooFar()) return;
-    do {
-        --place;
-        stand();
-    } while (place > 0 && (quests[place - 1]->dwZoneCheck == 0 || isTooFar()));
+    ptrdiff_t most = 0;
+    size_t done = 0;
+    for (size_t i = 0; i < quests.size(); ++i) {
+        quest = {.nQuestID = quests[i]->dwID, .eQuestState = QUESTSTATE_COMPLETE};
+        const auto earned = std::ranges::count_if(places(QUESTTYPE_MAIN_REWARD), isEarned) +
+                            std::ranges::count_if(places(QUESTTYPE_ZONE_REWARD), isEarned);
+        if (earned <= most) continue;
+        most = earned;
+        done = i + 1;
+    }
+    if (done < quests.size()) quest = {.nQuestID = quests[done]->dwID};
 }
 
 _QUEST_DATA Quests::offer(int32_t questID) const
@@ -438,12 +422,7 @@ bool Quests::finds(const _TABLE_POSITION& place) const
 
 _QUEST_DATA Quests::zoneRewardAfter(int32_t questID) const
 {
-    const Story story(player_.service.tables);
-    auto all = rows(QUESTTYPE_ZONE_REWARD);
-    std::ranges::stable_sort(all, {}, [&](const _TABLE_Quest* reward) {
-        return std::ranges::find_if(story.quests(),
-                                    [&](const _TABLE_Quest* quest) { return isOfZone(*quest, *reward); });
-    });
+    const auto all = Story(player_.service.tables).zoneRewards();
     auto next = std::ranges::find(all, questID, &_TABLE_Quest::dwID);
     if (next != all.end())
         ++next;

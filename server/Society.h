@@ -62,14 +62,16 @@ struct FactionWar
     FIELDS(day, winner, bestFighter, level)
 };
 
-/// A thing, or a level of a skill, that the tables know no more. Its owner has it again once they do.
+/// A thing, a level of a skill, or how far somebody was with a quest, that the tables know no more. Its owner has it again
+/// once they do.
 struct LostThing
 {
     uint32_t owner = 0;
     _ITEM_DATA item;
     int32_t skill = 0;
+    _QUEST_DATA quest;
 
-    FIELDS(owner, item, skill)
+    FIELDS(owner, item, skill, quest)
 };
 
 /// A giant keeps his wounds until his grave closes, also when the service stops meanwhile.

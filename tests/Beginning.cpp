@@ -1,4 +1,5 @@
 #include "engine/Time.h"
+#include "server/LocalService.h"
 #include "server/Zone.h"
 
 /// Every test begins at this moment, for client and service. Who needs another one sets it before anybody signs in:
@@ -8,3 +9,7 @@
 
 /// And blows can be counted: none misses, none is critical. Who wants luck to play sets it to false.
 [[maybe_unused]] static const bool isFair = server::areBlowsEven = true;
+
+/// And the service is not next door: the game goes on before an answer or news arrive. Who needs them waits for them, as
+/// with Pilot::until; one that is slower has a greater `lag`.
+[[maybe_unused]] static const double isAway = server::LocalService::usualLag = 0.1;

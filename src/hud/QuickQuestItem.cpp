@@ -5,9 +5,9 @@
 #include "engine/Localization.h"
 #include "engine/ui/TouchArea.h"
 #include "engine/ui/Tweener.h"
+#include "features/quests/MaySetOut.h"
 #include "features/quests/QuestManager.h"
 #include "features/quests/TutorialManager.h"
-#include "features/social/PartyManager.h"
 #include "player/GameData.h"
 #include "tables/TableHelper.h"
 #include "ui/TempMessage.h"
@@ -41,7 +41,7 @@ std::string whatWaits(const QuestInfo& quest)
     if (quest.eQuestState == QUESTSTATE_NONE) return TableHelper::GetString(touchToStart);
     const bool isForPlayer = quest.IsForPlayer() || quest.dwTutorialByHand != 0;
     const bool hunts = quest.eQuestState == QUESTSTATE_REGIST && quest.GetQuestTarget() != 0 && !isForPlayer;
-    const bool stays = quest.eQuestState == QUESTSTATE_REWARD && PartyManager::instance()->HasCompany();
+    const bool stays = quest.eQuestState == QUESTSTATE_REWARD && !goesOnAlone(quest);
     return hunts || stays ? Localization::text("TouchToGoOn") : quest.szComment;
 }
 
@@ -109,7 +109,10 @@ void QuickQuestItem::selectFxActive(bool _active)
 {
     if (!selectFx) return;
     selectFx->setActive(_active);
-    if (_active) Tweener::replay(selectFx);
+    if (_active)
+        Tweener::replay(selectFx);
+    else
+        setQuickItem(); // it may say now that it waits for a touch
 }
 
 // ---- The event quest

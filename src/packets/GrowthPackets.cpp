@@ -342,7 +342,7 @@ RECV(_PACKET_SEND_PET_ADVENTURE_INFO)
 
 RECV(_PACKET_BROADCAST_TITLE_SELECT)
 {
-    const auto entity = EntityMgr::instance()->FindID(data->nSequenceID);
+    const auto entity = EntityMgr::instance()->FindComing(data->nSequenceID);
     if (!entity) return 0;
     const _TITLE_DATA& title = data->TitleData;
     const int32_t worn = title.eTitleState == eTITLE_STATE::eTITLE_STATE_SELECT ? title.nTitleID : 0;
@@ -372,7 +372,7 @@ RECV(_PACKET_SEND_EQUIP_BOOK_INFO)
 
 RECV(_PACKET_BROADCAST_NICKNAME_COLOR_CHANGE)
 {
-    const auto entity = EntityMgr::instance()->FindID(data->nSequenceID).as<EntityPlayer>();
+    const auto entity = EntityMgr::instance()->FindComing(data->nSequenceID).as<EntityPlayer>();
     if (!entity || !entity->info) return 0;
     entity->info->szNickNameColor = data->szNickNameColor;
     entity->info->szNickNameLineColor = data->szNickNameLineColor;

@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <fnmatch.h>
+#include <limits>
 
 namespace
 {
@@ -205,11 +206,19 @@ std::vector<WrongName> wrongNames(SqliteDatabase& database, const TablesByName& 
                 files.lacks(atlas, sprite))
                 wrong.push_back({tables.at("tb_mobile_icon").places.at(icon["dwID"].toText()),
                                  "'szName' names " + sprite + ", which is not in " + atlas});
-    std::map<int32_t, int32_t> story;
-    for (const Json& quest :
-         database.ExecuteQuery("SELECT dwID, dwQuestNextID FROM tb_mobile_quest WHERE dwQuestType = 1"))
+    std::map<int32_t, int32_t> story, chapters;
+    for (const Json& quest : database.ExecuteQuery(
+             "SELECT dwID, dwQuestNextID, dwMainQuestGroup FROM tb_mobile_quest WHERE dwQuestType = 1"))
+    {
         story[quest["dwID"].toInt()] = quest["dwQuestNextID"].toInt();
-    const auto chains = Story::chains(std::move(story));
+        chapters[quest["dwID"].toInt()] = quest["dwMainQuestGroup"].toInt();
+    }
+    // It begins with the first chapter; who adds quests may have given them smaller numbers, or no chapter.
+    auto chains = Story::chains(std::move(story));
+    std::ranges::stable_sort(chains, {}, [&](const std::vector<int32_t>& chain) {
+        const int32_t chapter = chapters[chain[0]];
+        return chapter > 0 ? chapter : std::numeric_limits<int32_t>::max();
+    });
     for (size_t i = 1; i < chains.size(); ++i)
         wrong.push_back({tables.at("tb_mobile_quest").places.at(std::to_string(chains[i][0])),
                          "The story never comes to this quest: no 'dwQuestNextID' before it names it"});

@@ -35,13 +35,34 @@ const _TABLE_POSITION* Story::whereIs(const _TABLE_POSITION& home, const _QUEST_
     const auto hasCome = [&](const _TABLE_POSITION& place) {
         return place.dwReqQuest == 0 || stateOf(place.dwReqQuest, present) != QUESTSTATE_NONE;
     };
-    if (const auto* const later = tables_.mTablePosition.Find(home.dwMovesTo); later && hasCome(*later)) return later;
-    return hasCome(home) ? &home : nullptr;
+    const _TABLE_POSITION* there = hasCome(home) ? &home : nullptr;
+    std::set<int32_t> before{home.dwID};
+    for (int32_t next = home.dwMovesTo; next != 0 && before.insert(next).second;) {
+        const _TABLE_POSITION* const later = tables_.mTablePosition.Find(next);
+        if (!later) break;
+        if (hasCome(*later)) there = later;
+        next = later->dwMovesTo;
+    }
+    return there;
 }
 
 void Story::sort(std::vector<const _TABLE_Quest*>& quests) const
 {
     std::ranges::stable_sort(quests, {}, [this](const _TABLE_Quest* quest) { return find(quest->dwID); });
+}
+
+std::vector<const _TABLE_Quest*> Story::zoneRewards() const
+{
+    std::vector<const _TABLE_Quest*> rewards = tables_.mTableQuest.Values();
+    std::erase_if(rewards,
+                  [](const _TABLE_Quest* row) { return row->dwQuestType != +eQUESTTYPE::QUESTTYPE_ZONE_REWARD; });
+    std::ranges::stable_sort(rewards, {}, [this](const _TABLE_Quest* reward) {
+        return std::ranges::find_if(quests_, [reward](const _TABLE_Quest* quest) {
+            return quest->dwMainQuestGroup == reward->dwMainQuestGroup &&
+                   quest->dwZoneQuestGroup == reward->dwZoneQuestGroup;
+        });
+    });
+    return rewards;
 }
 
 std::vector<std::vector<int32_t>> Story::chains(std::map<int32_t, int32_t> nextOf)

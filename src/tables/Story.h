@@ -26,6 +26,8 @@ public:
     /// somewhere else with it.
     const _TABLE_POSITION* whereIs(const _TABLE_POSITION& home, const _QUEST_DATA& present) const;
     void sort(std::vector<const _TABLE_Quest*>& quests) const;
+    /// Those for whole zones, in the order in which it comes to them.
+    std::vector<const _TABLE_Quest*> zoneRewards() const;
 
     /// Of numbers of quests, with the next one of each. The story is the first chain; no row leads to any other, and the
     /// service does not start with such rows.

@@ -163,6 +163,8 @@ void EntityMgr::InsertPlayer(const Held<_CREATURE_PC>& data, bool arenaPlayer)
     const bool isOwn = data->nSequenceID == game->SequenceID; // comes in any case: the zone waits for it
     if (!isOwn && ((game->isZoneChanging && !arenaPlayer) || data->nPoint[+ePOINT::HP] == 0)) return;
     if (data->nPoint[+ePOINT::HP] > 0) CreatureDeadList.erase(data->nSequenceID);
+    // Who is here takes it at once: what the next news change of him would be undone later.
+    if (!isOwn && FindComing(data->nSequenceID)) return build<EntityPlayer>(data, [] { return Held<EntityPlayer>(); });
     _revPC.push_back({data, arenaPlayer});
 }
 

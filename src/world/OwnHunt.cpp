@@ -1,10 +1,9 @@
 #include "core/StringMng.h"
 #include "core/UserSetting.h"
 #include "engine/Time.h"
+#include "features/quests/MaySetOut.h"
 #include "features/quests/QuestManager.h"
 #include "features/quests/Victory.h"
-#include "features/social/InterChatting.h"
-#include "features/social/PartyManager.h"
 #include "hud/InterDistance.h"
 #include "hud/InterMainJoystick.h"
 #include "hud/InterQuickQuest.h"
@@ -127,22 +126,13 @@ void EntityMyself::questProc(const Held<QuestInfo>& q)
     }
 }
 
-/// Who plays with friends may touch his quest before he has seen the result of the last ones and the title of the next.
-static bool isToldResult()
-{
-    const auto windows = NGUIManager::instance();
-    const bool comes = QuestManager::instance()->zoneClear || windows->IsLoadedActive(NGType::QuestResult) ||
-                       windows->IsLoadedActive(NGType::QuestAZMessage);
-    return comes && PartyManager::instance()->HasCompany() && !GameData::Inst()->isInDungeon();
-}
-
-/// A quest leads nobody away who is writing, or is about to hear how he has done, unless he is attacked.
+/// A quest leads nobody away from them, unless he is attacked.
 bool EntityMyself::WaitsForWords() const
 {
     constexpr double danger = 5;
     const auto behaviour = _currentBehaviour();
     return behaviour >= CurrentBehaviour::MainQuest && behaviour <= CurrentBehaviour::WeeklyQuest &&
-           Time::game() - lastHurt_ > danger && (InterChatting::IsWriting() || isToldResult());
+           Time::game() - lastHurt_ > danger && isHeldByWords();
 }
 
 /// When the player has only tapped something, it will go on with it.

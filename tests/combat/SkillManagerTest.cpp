@@ -149,6 +149,7 @@ TEST_F(SkillManagerTest, TheNextLevelTakesItsPlaceInEveryPreset)
     EXPECT_EQ(slots(2), (Slots{0, 0, leaf}));
 
     learn(leaf);
+    run(0.5); // the presets follow, one after the other
     EXPECT_EQ(slots(0), (Slots{betterLeaf}));
     EXPECT_EQ(slots(1), Slots());
     EXPECT_EQ(slots(2), (Slots{0, 0, betterLeaf}));

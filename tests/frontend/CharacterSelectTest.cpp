@@ -59,7 +59,7 @@ protected:
     /// What a box says. It is closed by one of its buttons: the only one, or the first or second of two.
     static std::string message(int button = 0)
     {
-        after(0.3);
+        Pilot::until([] { return shows("MessagePopup"); }, 1);
         if (!shows("MessagePopup")) return "";
         const std::string text = Pilot::text("MessagePopup.labelMessage");
         press("MessagePopup.buttonDatas" + std::to_string(button) + ".button");
@@ -314,6 +314,7 @@ TEST_F(CharacterSelectTest, SomebodyHasMoreThanFitOnThePage)
 
     service.addPlayer(account, "Last");
     window()->Refresh();
+    after(1);
     ASSERT_TRUE(hasList());
     EXPECT_EQ(rows.size(), all);
     press(list + "btnCreate");

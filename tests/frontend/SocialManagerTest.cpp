@@ -33,7 +33,7 @@ protected:
     {
         return [this](bool success) { heard += success ? '+' : '-'; };
     }
-    std::string answer(int seconds = 3)
+    std::string answer(int seconds = 5)
     {
         for (int i = 0; i < seconds; ++i) Frame::run();
         return std::exchange(heard, {});

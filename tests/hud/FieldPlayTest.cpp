@@ -74,6 +74,7 @@ TEST_F(FieldPlayTest, TwoThumbsRunFightDieAndGetUp)
     EXPECT_GT(own->curHp, 50);
     press(slots->summonItem->object()->parent());
     EXPECT_TRUE(waitFor([&] { return own->_pet != nullptr; }));
+    run(1); // until he has seen what it adds
 
     player.point(ePOINT::HP) = 0;
     service.zone(player.record.Pos.nZone)

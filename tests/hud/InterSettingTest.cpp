@@ -150,7 +150,7 @@ protected:
     /// What the box says, which is closed then.
     static std::string message()
     {
-        run(0.5);
+        waitFor([] { return static_cast<bool>(MessageBox::top()); }, 1);
         const auto box = MessageBox::top();
         if (!box) return "";
         const std::string text = box->labelMessage->text();

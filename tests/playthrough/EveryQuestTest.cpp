@@ -335,6 +335,7 @@ protected:
     void playStory()
     {
         follow("mainQuestItem", [this] { return !is(QUESTSTATE_NONE); });
+        run(0.5); // until the client knows it, too
         if (is(QUESTSTATE_REGIST) && QuestManager::instance()->_mainQeust->IsForPlayer()) {
             playUntil([] { return NGUIManager::instance()->IsFullMode(); }, "Its line leads to no page", 30,
                       "InterQuickQuest.uiQuickQuest.mainQuestItem.OnClick");

@@ -355,3 +355,90 @@ TEST_F(ChangedTablesTest, QuestsOfAHostsOwnStandBetweenTheChapters)
     playUntil(0);
     EXPECT_EQ(takeRewards(), std::vector({1804, 1904, 1905}));
 }
+
+/// A host has numbered his quests before all others: one group of them stands in the middle of the story, one at its end.
+class SmallNumbersTest : public ChangedTablesTest
+{
+protected:
+    static constexpr int32_t frost = 901, moon = 911, dusk = 912, frostReward = 951;
+
+    static std::string rows(const std::string& lastOnes)
+    {
+        return quests + std::string("901 | Frost | 1 | 1008\n") + lastOnes +
+               "\n[tb_mobile_quest]\ndwMainQuestGroup = 3\ndwZoneQuestGroup = 1\n"
+               "dwID | dwQuestType | QuestMission._dwClearCount | Reward._dwReardID | Reward._dwCount\n"
+               "951 | 9 | 1 | 1 2 | 50 700\n";
+    }
+    void addQuests()
+    {
+        add("story.txt", rows("911 | Moon | 0 | 912\n912 | Dusk | 1 | 0"));
+        lead("quests.txt", "1007", 1008, frost);
+        lead("chapter2.txt", "1017", 0, moon);
+        start();
+    }
+    void removeQuests()
+    {
+        remove("story.txt");
+        lead("quests.txt", "1007", frost, 1008);
+        lead("chapter2.txt", "1017", moon, 0);
+        start();
+    }
+};
+
+TEST_F(SmallNumbersTest, WhoStoodAtAQuestThatGoesHasDoneWhatCameBeforeIt)
+{
+    addQuests();
+    playUntil(0);
+    EXPECT_EQ(story().nQuestID, dusk);
+    EXPECT_EQ(takeRewards().size(), 10u);
+    add("story.txt", rows("911 | Moon | 0 | 0"));
+    start();
+    EXPECT_EQ(story().nQuestID, moon) << "the last before his";
+    EXPECT_EQ(story().eQuestState, QUESTSTATE_COMPLETE);
+    removeQuests();
+    EXPECT_EQ(story().nQuestID, Story(service->tables).quests().back()->dwID);
+    EXPECT_EQ(story().eQuestState, QUESTSTATE_COMPLETE);
+    EXPECT_EQ(takeRewards(), std::vector<int32_t>()) << "nothing is given twice";
+    addQuests();
+    EXPECT_EQ(story().nQuestID, dusk) << "he has done them already";
+    EXPECT_EQ(story().eQuestState, QUESTSTATE_COMPLETE);
+    EXPECT_EQ(takeRewards(), std::vector<int32_t>());
+    removeQuests();
+
+    // Of somebody's own save of long ago, no table tells any more.
+    story() = {.nQuestID = dusk, .eQuestState = QUESTSTATE_REGIST};
+    std::filesystem::remove(folder.path / "service/Table.db");
+    start();
+    EXPECT_EQ(takeRewards(), std::vector<int32_t>());
+    EXPECT_EQ(story().eQuestState, QUESTSTATE_COMPLETE) << "he has had the reward of the last zone";
+}
+
+TEST_F(SmallNumbersTest, ARewardThatWaitsComesByMailWhenItsRowGoes)
+{
+    constexpr int32_t gold = 2;
+    addQuests();
+    playUntil(1012);
+    for (const int32_t zone : {1901, 1902}) reward(zone);
+    const _QUEST_DATA& next = gao->record.QuestData[+eQUESTSLOT::QUESTSLOT_ZONE_CLEAR];
+    ASSERT_EQ(next.nQuestID, frostReward);
+    ASSERT_EQ(next.eQuestState, QUESTSTATE_REWARD);
+    removeQuests();
+    start();
+    EXPECT_EQ(std::ranges::count(gao->mails, 700, &MailData::count), 1);
+    EXPECT_EQ(std::ranges::find(gao->mails, 700, &MailData::count)->itemid, gold);
+    EXPECT_EQ(story().nQuestID, 1012);
+    const auto left = takeRewards();
+    EXPECT_EQ(std::ranges::count(left, 1903), 1) << "the next one waited behind it";
+}
+
+TEST_F(SmallNumbersTest, TheServiceNamesTheQuestThatNothingLeadsTo)
+{
+    add("story.txt", quests + std::string("901 | Frost | 1 | 0"));
+    try {
+        start();
+        ADD_FAILURE() << "nobody would get it";
+    } catch (const ContentError& error) {
+        EXPECT_TRUE(std::string_view(error.what()).starts_with("story.txt:6: The story never comes to this quest"))
+            << error.what();
+    }
+}

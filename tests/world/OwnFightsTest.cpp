@@ -114,7 +114,7 @@ TEST_F(OwnFightsTest, SkillsComeWhenTheRunningBlowIsOver)
     own->UseMugong(skill.dwID, 0);
     ASSERT_TRUE(waitFor([&] { return seenSkills() == 1; }, 5));
     EXPECT_LE(attacks().size(), before + 2) << "it comes next";
-    EXPECT_LT(own->curMP, skill.dwUseMp) << "some may have come back since";
+    EXPECT_TRUE(waitFor([&] { return own->curMP < skill.dwUseMp; }, 5)) << "some may have come back since";
 
     // Who is stunned can do nothing, and stands.
     constexpr int32_t stunned = 1;
@@ -269,10 +269,11 @@ TEST_F(OwnFightsTest, DoesItsQuest)
     own->MoveToTarget(prey, EntityPlayer::eActType::_QuestHunt);
     run(0.3);
     player.send(_PACKET_BROADCAST_CREATURE_DIE{.nAttackID = mei.sequence, .nDeadID = prey->_ID});
-    run(0.3);
-    EXPECT_TRUE(own->curaction.target);
-    EXPECT_NE(own->curaction.target, prey);
-    EXPECT_EQ(own->curaction.action, EntityPlayer::eAction::_Move);
+    const auto goesToAnother = [&] {
+        const auto& now = own->curaction;
+        return now.target && now.target != prey && now.action == EntityPlayer::eAction::_Move;
+    };
+    EXPECT_TRUE(waitFor(goesToAnother, 1));
 }
 
 /// "Go there", pressed in the middle of a hunt.

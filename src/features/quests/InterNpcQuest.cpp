@@ -7,9 +7,9 @@
 #include "engine/ui/TouchArea.h"
 #include "features/quests/InterQuest.h"
 #include "features/quests/InterQuestAZMessage.h"
+#include "features/quests/MaySetOut.h"
 #include "features/quests/QuestManager.h"
 #include "features/quests/TutorialManager.h"
-#include "features/social/PartyManager.h"
 #include "hud/InterQuickQuest.h"
 #include "net/protocol/packets/Quests.h"
 #include "packets/PacketManager.h"
@@ -158,10 +158,7 @@ void InterNpcQuest::Request()
 /// The character goes on with it by itself.
 void InterNpcQuest::Play(const QuestInfo& quest)
 {
-    const auto own = ownCharacter();
-    const bool hasBegun = !own || own->_currentBehaviour() != EntityMyself::CurrentBehaviour::Normal;
-    const bool stays = PartyManager::instance()->HasCompany(); // until he touches its row
-    if (quest.isType(QUESTTYPE_EPIC) && !hasBegun && !stays && !MessageBox::top() &&
+    if (quest.isType(QUESTTYPE_EPIC) && isFree() && goesOnAlone(quest) && !MessageBox::top() &&
         !TutorialManager::instance()->HoldBack())
         tracker()->mainQuestItem()->OnClick();
     if (quest.isSub()) tracker()->subQuestItem()->subQuestStart();

@@ -7,9 +7,9 @@
 #include "features/guild/UIGuildQuest.h"
 #include "features/quests/InterQuest.h"
 #include "features/quests/InterQuestResult.h"
+#include "features/quests/MaySetOut.h"
 #include "features/quests/TutorialManager.h"
 #include "features/quests/Victory.h"
-#include "features/social/PartyManager.h"
 #include "hud/InterQuickQuest.h"
 #include "net/protocol/packets/Quests.h"
 #include "packets/PacketManager.h"
@@ -59,21 +59,23 @@ std::vector<uint32_t> lines(int32_t first, int32_t last)
 // ---- Quests from their records
 
 /// He who has the quest and he who rewards it may have gone somewhere else with the story, where they are somebody of
-/// their own in the tables. They stay for a quest of the story as it was when that began.
+/// their own in the tables. They stay for a quest of the story, unless it is this one that they leave for: then its reward
+/// waits where they go.
 void findPeople(QuestInfo& quest)
 {
     TableManager* const tables = TableManager::instance();
     const _TABLE_Quest* const row = rowOf(quest.QuestID);
-    const _QUEST_DATA story =
-        quest.isType(QUESTTYPE_EPIC) ? _QUEST_DATA{.nQuestID = quest.QuestID} : QuestManager::instance()->MainRecord();
-    const auto present = [&](int32_t person) {
+    const auto present = [&](int32_t person, eQUESTSTATE state) {
+        const _QUEST_DATA story = quest.isType(QUESTTYPE_EPIC)
+                                      ? _QUEST_DATA{.nQuestID = quest.QuestID, .eQuestState = state}
+                                      : QuestManager::instance()->MainRecord();
         for (const _TABLE_POSITION* const home : tables->Query("npcID1 = {0}", tables->mTablePosition, person))
             if (const auto* const place = home->dwMovesTo ? Story(*tables).whereIs(*home, story) : nullptr)
                 return place->npcID1;
         return person;
     };
-    quest.Target = present(row->dwNavigationTargetIndex);
-    quest.rewardTarget = present(row->dwRewordTagetindex);
+    quest.Target = present(row->dwNavigationTargetIndex, QUESTSTATE_NONE);
+    quest.rewardTarget = present(row->dwRewordTagetindex, QUESTSTATE_REGIST);
 }
 
 Held<QuestInfo> makeQuest(const _QUEST_DATA& record, eQUESTTYPE type)
@@ -136,7 +138,7 @@ bool take(QuestInfo& quest, const _QUEST_DATA& record)
 void goOnToReward(QuestInfo& quest)
 {
     const auto own = ownCharacter();
-    if (own && quest.isType(QUESTTYPE_EPIC) && PartyManager::instance()->HasCompany()) {
+    if (own && !goesOnAlone(quest)) {
         own->Drop(Behaviour::MainQuest);
         TutorialManager::instance()->ForgetMainQuest(); // which a hint may have interrupted
     }

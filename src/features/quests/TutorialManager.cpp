@@ -3,6 +3,7 @@
 #include "core/StringMng.h"
 #include "engine/Log.h"
 #include "features/quests/InterTutorial.h"
+#include "features/quests/MaySetOut.h"
 #include "features/quests/QuestManager.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/records/User.h"
@@ -245,10 +246,8 @@ Task TutorialManager::GoOn()
     const auto isBack = [] { return mayCome(anythingBut(During::Question | During::Page | During::Writing)); };
     co_await Until([&] { return isBack(); });
     for (int frames = 0; frames < 2; ++frames) co_await NextFrame(); // by then he is on the way that he has just chosen
-    const auto own = EntityMgr::instance()->_MyChar;
-    if (!own || own->isTravelling() || own->_currentBehaviour() != Behaviour::Normal)
-        co_return; // he does something else by now
-    own->SetCurrentBehaviour(Behaviour::MainQuest);
+    if (!isFree()) co_return;
+    ownCharacter()->SetCurrentBehaviour(Behaviour::MainQuest);
     if (const auto& quest = QuestManager::instance()->_mainQeust) quest->SetQuickItem();
 }
 

@@ -1,9 +1,9 @@
 #include "features/social/TeacherItemSearch.h"
 
-#include "core/CoroutineAgent.h"
 #include "core/StringMng.h"
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Task.h"
 #include "features/social/InterTeacher.h"
 #include "net/protocol/packets/Friends.h"
 #include "net/protocol/records/User.h"
@@ -25,6 +25,15 @@ PART("UI/Parts/TeacherItemSearch.json", TeacherItemSearch)
 void updateSearch()
 {
     if (const auto window = shownWindow<InterTeacher>(NGType::Teacher)) window->uiTeacherSearch->UpdateData();
+}
+
+/// The news that he belongs to the group follow the reply.
+Task showGroup(Ref<InterTeacher> window)
+{
+    constexpr int32_t management = 2;
+    co_await Until([] { return (InterTeacher::EnableTabBit() & management) != 0; });
+    GameData::Send_ReqMyPcInfo();
+    window->OnTabTeacherManagement();
 }
 } // namespace
 
@@ -103,13 +112,9 @@ void TeacherItemSearch::OnTeacher_TeacherCancel()
 void TeacherItemSearch::OnTeacher_ChildAccept()
 {
     Analytics::LogEvent("teacher_child_accept");
-    const auto showGroup = [] {
-        GameData::Send_ReqMyPcInfo();
-        if (const auto window = shownWindow<InterTeacher>(NGType::Teacher)) window->OnTabTeacherManagement();
-    };
-    // The news that he belongs to the group follow the reply.
-    Send_ReqAllowJeja(sajeData.SajeData.dwSajeID, sajeData.SajeData.dwPlayerID, true,
-                      [showGroup] { CoroutineAgent::OnNextFrameRoutine(showGroup); });
+    Send_ReqAllowJeja(sajeData.SajeData.dwSajeID, sajeData.SajeData.dwPlayerID, true, [] {
+        if (const auto window = shownWindow<InterTeacher>(NGType::Teacher)) window->startTask(showGroup(window));
+    });
 }
 
 void TeacherItemSearch::OnTeacher_ChildReject()

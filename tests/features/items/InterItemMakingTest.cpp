@@ -122,8 +122,7 @@ TEST_F(MakingTest, ARefusedOneDoesNotStopTheOthers)
     EXPECT_TRUE(waits());
     EXPECT_EQ(making->inputCount->text(), "2");
     service.script<_PACKET_REQUEST_ITEM_COMBINE_MAKING>(server::refuse(-1));
-    run(1);
-    EXPECT_EQ(making->inputCount->text(), "1");
+    EXPECT_TRUE(Pilot::until([&] { return making->inputCount->text() == "1"; }, 2));
     run(3);
     EXPECT_EQ(requests(), 3);
     EXPECT_EQ(own(sword), before + 2);

@@ -259,7 +259,7 @@ TEST_F(InterQuestTest, TheStoryDoesNotWaitForTomorrow)
         if (shows(NGType::NpcTalk))
             Pilot::press("InterNpcTalk.OnNext");
         else if (!shows(NGType::NpcQuest) && !shows(NGType::QuestAZMessage) && !row->selectFx->isActive())
-            touch(row);
+            Pilot::tryPress("InterQuickQuest.uiQuickQuest.mainQuestItem.OnClick"); // a talk may begin just now
         return quests->_mainQeust->QuestID == lastOne;
     };
     EXPECT_TRUE(waitFor(isThere, 120)) << quests->_mainQeust->QuestID << ", " << +quests->_mainQeust->eQuestState;
@@ -330,6 +330,32 @@ TEST_F(InterQuestTest, WhoGivesUpTheTeaFindsWhoHasGoneThere)
     book->OnClose(false);
     touch(tracker->mainQuestItem());
     EXPECT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }));
+}
+
+TEST_F(InterQuestTest, WhoLeavesWithAQuestRewardsItWhereHeHasGone)
+{
+    constexpr int32_t tea = 1017, suInTheForest = 2004, suAtTheTable = 2072, wuAtTheTable = 2071, herPlace = 2072,
+                      wusPlace = 2071;
+    auto& tables = *TableManager::instance();
+    const auto change = [](auto& table, int32_t id, auto member, int32_t value) {
+        auto row = *table.Find(id);
+        row.*member = value;
+        table.Remove(static_cast<uint32_t>(id));
+        table.Add(static_cast<uint32_t>(id), std::move(row));
+    };
+    change(tables.mTableQuest, tea, &_TABLE_Quest::dwRewordTagetindex, suInTheForest);
+    reachLevel(player, 16);
+    beginWith({.nQuestID = tea});
+    EXPECT_EQ(quests->_mainQeust->Target, suInTheForest) << "she has not left yet";
+    player.record.QuestData[+eQUESTSLOT::QUESTSLOT_EPIC].eQuestState = QUESTSTATE_REWARD;
+    enterAgain();
+    EXPECT_EQ(quests->_mainQeust->rewardTarget, suAtTheTable);
+    touch(window<InterQuickQuest>(NGType::QuickQuest)->mainQuestItem());
+    EXPECT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }));
+
+    change(tables.mTablePosition, herPlace, &_TABLE_POSITION::dwMovesTo, wusPlace);
+    beginWith({.nQuestID = tea, .eQuestState = QUESTSTATE_REWARD});
+    EXPECT_EQ(quests->_mainQeust->rewardTarget, wuAtTheTable) << "she has gone on to his place";
 }
 
 TEST_F(InterQuestTest, WhatWasSaidCanBeReadAgain)

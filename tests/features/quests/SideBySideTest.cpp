@@ -106,6 +106,57 @@ TEST_F(SideBySideTest, TheStoryCarriesNobodyOffFromHisFriends)
     EXPECT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }, 60)) << "he is alone, and it goes on as ever";
 }
 
+TEST_F(SideBySideTest, AloneTheStoryLeadsOnButNobodyWhoWrites)
+{
+    service.parties.leave(mei);
+    run(1);
+    const auto row = tracker->mainQuestItem();
+    const auto setsOut = [&] { return waitFor([&] { return own->_currentBehaviour() == Behaviour::MainQuest; }, 5); };
+    const auto staysToWrite = [&] {
+        write("So");
+        const Vec3 here = place();
+        run(10);
+        const float way = between(here, place());
+        window<InterChatting>(NGType::Chatting)->uiInput->setText("");
+        Finger::key(Key::Escape);
+        return way < 1;
+    };
+    reachLevel(player, 3);
+    beginWith({.nQuestID = 1003});
+    touch(row);
+    listen("btnAccept");
+    EXPECT_TRUE(setsOut()) << "after a talk";
+    EXPECT_NE(row->labelBrief->text(), "Touch to go on");
+    EXPECT_TRUE(staysToWrite());
+
+    TutorialManager::CheckTutorialButtonClick(2600, 2, nullptr);
+    ASSERT_TRUE(waitFor([] { return InterTutorial::IsExplaining(); }, 5));
+    EXPECT_NE(own->_currentBehaviour(), Behaviour::MainQuest);
+    window<InterTutorial>(NGType::Tutorial)->OnClose(false);
+    EXPECT_TRUE(setsOut()) << "after a hint";
+    ASSERT_TRUE(waitFor([&] { return quests->_mainQeust->eQuestState == QUESTSTATE_REWARD; }, 120));
+    EXPECT_TRUE(staysToWrite());
+    listen("btnOk"); // after a victory
+    EXPECT_EQ(quests->_mainQeust->QuestID, 1004);
+}
+
+/// He has touched the map before the title of the next quest was gone.
+TEST_F(SideBySideTest, AQuestThatHeHasJustAcceptedLeavesHimOnHisOwnWay)
+{
+    service.parties.leave(mei);
+    run(1);
+    reachLevel(player, 4);
+    beginWith({.nQuestID = 1005}); // the first of a zone
+    NGUIManager::instance()->GetUI<InterNpcQuest>(NGType::NpcQuest, true)->OnOpen(quests->_mainQeust);
+    Pilot::press("InterNpcQuest.btnAccept");
+    ASSERT_TRUE(waitFor([] { return shows(NGType::QuestAZMessage); }, 5));
+    const Vec3 goal = place() + Vec3(-14, 0, 0);
+    own->AutoMove(village, goal, {}, {}, "", 0, Behaviour::Normal);
+    run(0.5);
+    EXPECT_TRUE(waitFor([&] { return between(place(), goal) < 2; }, 20));
+    EXPECT_EQ(own->_currentBehaviour(), Behaviour::Normal);
+}
+
 /// He touches the next quest at once. The way could lead into a dungeon, and the result would be gone.
 TEST_F(SideBySideTest, TheResultComesBeforeTheWay)
 {

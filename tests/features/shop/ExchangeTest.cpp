@@ -425,7 +425,7 @@ TEST_F(ExchangeTest, NothingIsLostWhenTheLineDrops)
     EXPECT_EQ(offered().size(), 0u);
     offer(bristles, 5, "30");
     service.setNow(service.now() + TimeSpan::hours(25));
-    server::Quests(player).renew(); // the last day's gifts come
+    for (server::Player* const each : {&player, &mei}) server::Quests(*each).renew(); // the last day's gifts come
     openTab(0);
     openTab(1);
     dropAt(_PACKET_REQUEST_TAKE_AUCTION_ITEM(), _PACKET_RESPONSE_TAKE_AUCTION_ITEM(),

@@ -44,8 +44,7 @@ protected:
     {
         std::optional<bool> shows;
         InterFriend::CheckBadgePath([&](bool hasNews) { shows = hasNews; });
-        run(0.3);
-        EXPECT_TRUE(shows);
+        EXPECT_TRUE(Pilot::until([&] { return shows.has_value(); }));
         return shows.value_or(false);
     }
 };

@@ -23,7 +23,11 @@ protected:
         return rows;
     }
     static Ref<Button> allButton(const Ref<UIMail>& mail) { return mail->object()->find("OnAllRecive")->get<Button>(); }
-    static void takeAll(const Ref<UIMail>& mail) { tap(allButton(mail)); }
+    static void takeAll(const Ref<UIMail>& mail)
+    {
+        tap(allButton(mail));
+        run(1); // for so many, one request follows the other
+    }
     static std::string toast() { return window<InterMessage>(NGType::Message)->labelMessage->text(); }
 };
 
