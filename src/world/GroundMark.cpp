@@ -121,7 +121,7 @@ void GroundMark::bend(Model& model)
     const Quat turnNow = isFar(placeNow) ? Quat() : space.worldRotation();
     const bool rests = made && place == placeNow && scale == scaleNow && turn == turnNow;
     const float size = std::max(std::abs(scaleNow.x), std::abs(scaleNow.z));
-    constexpr float growsBy = 1.15f; // until then, its corners will do
+    constexpr float growsBy = 1.5f; // until then, its corners will do
     const bool isCut = even && (rests ? size == cutAt : size <= cutAt * growsBy);
     if (rests && isCut) return;
     place = placeNow;
