@@ -28,9 +28,10 @@ std::optional<RayHit> groundBelow(Vec3 place, float highest, float deepest, int 
 /// The top of a boulder is ground when one can walk onto it; that of a tree is not.
 bool leadsTo(Vec3 from, Vec3 top)
 {
-    constexpr float step = 0.7f;
+    constexpr float step = 0.7f, aside = 0.4f; // beside a stem, one stands on the ground
     const auto stands = Navigation::nearest(top, 1);
-    return stands && std::abs(stands->y - top.y) < step && Navigation::path(from, *stands).status == WalkPath::Complete;
+    return stands && std::abs(stands->y - top.y) < step && std::hypot(stands->x - top.x, stands->z - top.z) < aside &&
+           Navigation::path(from, *stands).status == WalkPath::Complete;
 }
 
 bool isWide(const Ref<Model>& model)
