@@ -4,6 +4,7 @@
 #include "engine/Camera.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Model.h"
+#include "engine/Navigation.h"
 #include "engine/Physics.h"
 #include "engine/Terrain.h"
 
@@ -13,14 +14,24 @@ COMPONENT(GroundMark)
 
 static_assert(LayerManager::Water == Terrain::waterLayer);
 
-constexpr float lift = 0.05f;
+constexpr float lift = 0.05f, wideLift = 0.08f;   // metres
 constexpr int reach = 20, across = 2 * reach + 1; // metres: farther than the widest mark
 
+constexpr int groundLayers = LayerManager::DefaultMask | LayerManager::WaterMask;
+
 /// Where one stands in water, that is its surface.
-std::optional<RayHit> groundBelow(Vec3 place, float height)
+std::optional<RayHit> groundBelow(Vec3 place, float highest, float deepest, int layers = groundLayers)
 {
-    return Physics::ray({place + Vec3(0, height, 0), {0, -1, 0}}, 2 * height + 1,
-                        LayerManager::DefaultMask | LayerManager::WaterMask);
+    return Physics::ray({place + Vec3(0, highest, 0), {0, -1, 0}}, highest + deepest, layers);
+}
+
+/// The top of a boulder is ground when one can walk onto it; that of a tree is not.
+bool leadsTo(Vec3 from, Vec3 top)
+{
+    constexpr float step = 0.7f, aside = 0.4f; // beside a stem, one stands on the ground
+    const auto stands = Navigation::nearest(top, 1);
+    return stands && std::abs(stands->y - top.y) < step && std::hypot(stands->x - top.x, stands->z - top.z) < aside &&
+           Navigation::path(from, *stands).status == WalkPath::Complete;
 }
 
 bool isWide(const Ref<Model>& model)
@@ -46,20 +57,24 @@ MeshVertex between(const MeshVertex& a, const MeshVertex& b)
     return middle;
 }
 
-/// Of the same shape: each longer edge is cut in two, for both triangles beside it.
-void cutLongEdges(Mesh& mesh, float longest)
+/// Of the same shape: each of these edges is cut in two, for both triangles beside it. False when there is none.
+bool cutEdges(Mesh& mesh, const std::function<bool(Vec3, Vec3)>& isMeant)
 {
-    std::map<std::pair<uint32_t, uint32_t>, uint32_t> middles;
+    std::map<std::pair<uint32_t, uint32_t>, uint32_t> middles; // 0: it stays whole
     std::vector<uint32_t> corners;
+    const size_t before = mesh.vertices.size();
     for (size_t i = 0; i + 2 < mesh.corners.size(); i += 3) {
-        std::vector<uint32_t> around; // with the middles of its long edges, from the first of those on
+        std::vector<uint32_t> around; // with the middles of its cut edges, from the first of those on
         size_t first = 0;
         for (size_t side = 0; side < 3; ++side) {
             const uint32_t a = mesh.corners[i + side], b = mesh.corners[i + (side + 1) % 3];
             around.push_back(a);
-            if ((mesh.vertices[a].position - mesh.vertices[b].position).length() <= longest) continue;
-            const auto [middle, isNew] = middles.try_emplace(std::minmax(a, b), mesh.vertices.size());
-            if (isNew) mesh.vertices.push_back(between(mesh.vertices[a], mesh.vertices[b]));
+            const auto [middle, isNew] = middles.try_emplace(std::minmax(a, b), 0);
+            if (isNew && isMeant(mesh.vertices[a].position, mesh.vertices[b].position)) {
+                middle->second = static_cast<uint32_t>(mesh.vertices.size());
+                mesh.vertices.push_back(between(mesh.vertices[a], mesh.vertices[b]));
+            }
+            if (!middle->second) continue;
             if (!first) first = around.size();
             around.push_back(middle->second);
         }
@@ -68,20 +83,21 @@ void cutLongEdges(Mesh& mesh, float longest)
             corners.insert(corners.end(), {around[0], around[next], around[next + 1]});
     }
     mesh.corners = std::move(corners);
+    return mesh.vertices.size() > before;
 }
 } // namespace
 
 void GroundMark::enabled()
 {
     heights_.clear(); // it may show somewhere else now
-    for (auto& [model, bent] : bent_) bent.fineUpTo = 0;
+    for (auto& [model, bent] : bent_) bent.cutAt = 0;
 }
 
 void GroundMark::afterUpdated()
 {
     const auto parent = object()->parent();
     if (!parent) return;
-    const auto ground = groundBelow(parent->worldPosition(), 1);
+    const auto ground = groundBelow(parent->worldPosition(), 1, 2);
     if (!ground) return; // it stays level: in windows, and over holes
     const Vec3 up(0, 1, 0), side = cross(up, ground->normal);
     const Quat slope = Quat::about(side, std::atan2(side.length(), ground->normal.y) * 57.29578f);
@@ -100,32 +116,42 @@ void GroundMark::afterUpdated()
 void GroundMark::bend(Model& model)
 {
     if (!model.mesh || model.look.tint.a <= 0) return;
-    auto& [even, place, scale, fineUpTo] = bent_[&model];
-    const Vec3 placeNow = model.object()->worldPosition(), scaleNow = model.object()->worldScale();
-    if (even && isFar(placeNow) && place == placeNow && scale == scaleNow) return; // it only turns
+    auto& [made, even, place, scale, turn, cutAt] = bent_[&model];
+    const GameObject& space = *model.object();
+    const Vec3 placeNow = space.worldPosition(), scaleNow = space.worldScale();
+    const Quat turnNow = isFar(placeNow) ? Quat() : space.worldRotation();
+    const bool rests = made && place == placeNow && scale == scaleNow && turn == turnNow;
+    const float size = std::max(std::abs(scaleNow.x), std::abs(scaleNow.z));
+    constexpr float growsBy = 1.5f; // until then, its corners will do
+    const bool isCut = even && (rests ? size == cutAt : size <= cutAt * growsBy);
+    if (rests && isCut) return;
     place = placeNow;
     scale = scaleNow;
-    if (!even) {
-        const auto shared = std::exchange(model.mesh, std::make_shared<Mesh>());
-        model.mesh->picture = shared->picture;
-        model.mesh->isTwoSided = shared->isTwoSided;
-        even = std::make_shared<Mesh>();
-        even->vertices = shared->vertices;
-        even->corners = shared->corners;
+    turn = turnNow;
+    if (!made) {
+        made = std::exchange(model.mesh, std::make_shared<Mesh>());
+        model.mesh->picture = made->picture;
+        model.mesh->isTwoSided = made->isTwoSided;
     }
-    if (const float size = std::max(std::abs(scaleNow.x), std::abs(scaleNow.z)); size > fineUpTo) {
-        constexpr float longest = 2; // metres: hills stand out between its corners
-        fineUpTo = size * 1.3f;
-        if (!isEven(placeNow, fineUpTo * even->bounds().size().x / 2)) cutLongEdges(*even, longest / fineUpTo);
-    }
-    model.mesh->corners = even->corners;
-    model.mesh->vertices = even->vertices;
-    const GameObject& space = *model.object(); // asked once: there are many corners
+    // Asked once: there are many corners.
     const Vec3 middle = space.toWorld({}), x = space.toWorld({1, 0, 0}) - middle, y = space.toWorld({0, 1, 0}) - middle,
                z = space.toWorld({0, 0, 1}) - middle, up = space.fromWorld(middle + Vec3(0, 1, 0));
+    const auto toWorld = [&](Vec3 point) { return middle + x * point.x + y * point.y + z * point.z; };
+    if (!isCut) {
+        cutAt = size;
+        even = std::make_shared<Mesh>();
+        even->vertices = made->vertices;
+        even->corners = made->corners;
+        const auto standsOut = [&](Vec3 a, Vec3 b) { return hasHill(toWorld(a), toWorld(b)); };
+        constexpr int most = 4;
+        for (int times = 0; times < most && cutEdges(*even, standsOut); ++times) {
+        }
+        model.mesh->corners = even->corners;
+    }
+    model.mesh->vertices = even->vertices;
     for (MeshVertex& vertex : model.mesh->vertices) {
-        const Vec3 point = middle + x * vertex.position.x + y * vertex.position.y + z * vertex.position.z;
-        vertex.position += up * (heightAt(point) + lift - point.y);
+        const Vec3 point = toWorld(vertex.position);
+        vertex.position += up * (heightAt(point) + wideLift - point.y);
     }
     model.mesh->changed();
 }
@@ -142,18 +168,17 @@ void GroundMark::lookAround()
     heights_[reach * across + reach] = middle.y;
 }
 
-/// No hill stands out above straight lines from the middle to the edge.
-bool GroundMark::isEven(Vec3 middle, float radius)
+/// One that stands out above a straight line between two places on the ground, or a hollow that it would float over.
+bool GroundMark::hasHill(Vec3 from, Vec3 to)
 {
-    constexpr float most = 0.1f; // is drawn over
-    for (int side = 0; side < 8; ++side) {
-        const Vec3 edge = middle + Quat::about({0, 1, 0}, static_cast<float>(side) * 45) * Vec3(0, 0, radius);
-        for (const float way : {0.25f, 0.5f, 0.75f}) {
-            const float straight = std::lerp(heightAt(middle), heightAt(edge), way);
-            if (heightAt(middle + (edge - middle) * way) > straight + most) return false;
-        }
-    }
-    return true;
+    constexpr float shortest = 1, highest = 0.05f, deepest = 0.4f; // as much is drawn over, and as nobody sees
+    const Vec3 way = to - from;
+    if (std::hypot(way.x, way.z) <= shortest) return false;
+    const float first = heightAt(from), last = heightAt(to);
+    return std::ranges::any_of(std::array{0.25f, 0.5f, 0.75f}, [&](float part) {
+        const float rises = heightAt(from + way * part) - std::lerp(first, last, part);
+        return rises > highest || rises < -deepest;
+    });
 }
 
 /// Between four full metres: rays cost too much for each corner of a mark that grows or turns.
@@ -165,8 +190,8 @@ float GroundMark::heightAt(Vec3 place)
                      std::lerp(groundAt(left, near + 1), groundAt(left + 1, near + 1), right), far);
 }
 
-/// It goes on from the place beside it that is nearer to the middle: so it follows each hill, and climbs onto no roof and
-/// up no wall of a cave.
+/// It goes on from the place beside it that is nearer to the middle: so it follows each hill and falls down each
+/// cliff, and climbs onto no roof and up no wall of a cave.
 float GroundMark::groundAt(int x, int z)
 {
     const int aside = std::clamp(x - middleX_, -reach, reach), ahead = std::clamp(z - middleZ_, -reach, reach);
@@ -177,8 +202,12 @@ float GroundMark::groundAt(int x, int z)
         return static_cast<int>(std::lround(static_cast<float>(way * (steps - 1)) / static_cast<float>(steps)));
     };
     known = groundAt(middleX_ + before(aside), middleZ_ + before(ahead));
-    constexpr float highest = 2, steepest = 0.5f;
-    const auto ground = groundBelow({static_cast<float>(x), known, static_cast<float>(z)}, highest);
-    if (ground && ground->normal.y > steepest) known = ground->point.y;
+    constexpr float highest = 2, deepest = 12, steepest = 0.5f;
+    const Vec3 place(static_cast<float>(x), known, static_cast<float>(z));
+    auto ground = groundBelow(place, highest, deepest, groundLayers | LayerManager::PXCOMask);
+    if (ground && ground->collider->object()->layer == LayerManager::PXCO &&
+        !leadsTo(object()->worldPosition(), ground->point))
+        ground = groundBelow(place, highest, deepest);
+    if (ground && (ground->normal.y > steepest || ground->point.y < known)) known = ground->point.y;
     return known;
 }

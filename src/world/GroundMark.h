@@ -21,13 +21,14 @@ protected:
 private:
     struct Bent
     {
-        Held<Mesh> even;    // its mesh, as it was made, with more corners
-        Vec3 place, scale;  // where and how large it was when it was bent last
-        float fineUpTo = 0; // it has corners enough for that size
+        Held<Mesh> made, even; // its mesh, as it was made; with more corners where hills stand out between those
+        Vec3 place, scale;     // where and how large it was when it was bent last
+        Quat turn;
+        float cutAt = 0; // it has the corners for that size
     };
     void bend(Model& model);
     void lookAround();
-    bool isEven(Vec3 middle, float radius);
+    bool hasHill(Vec3 from, Vec3 to);
     float heightAt(Vec3 place);
     float groundAt(int x, int z);
 

@@ -60,18 +60,20 @@ TEST(GroundMarkTest, NoHillSwallowsIt)
             tween->to = *tween->to * 3;
         }
         for (int i = 0; i < 50; ++i) Frame::run();
-        int sunk = 0, all = 0;
+        int sunk = 0, all = 0, onBoulder = 0; // one can walk onto its top, 9 m high
         for (const auto& model : mark->getAllBelow<Model>())
             for (size_t i = 0; i + 2 < model->mesh->corners.size(); i += 3, ++all) {
                 Vec3 middle;
                 for (size_t corner = i; corner < i + 3; ++corner)
                     middle += model->mesh->vertices[model->mesh->corners[corner]].position * (1 / 3.0f);
                 const Vec3 point = model->object()->toWorld(middle);
+                onBoulder += point.y > 8.5f && std::hypot(point.x - 70, point.z - 90) < 1.5f;
                 const auto above = Physics::ray({point + Vec3(0, 4, 0), {0, -1, 0}}, 8, 1);
                 sunk += above && above->normal.y > 0.5f && above->point.y > point.y + 0.3f;
             }
         EXPECT_GT(all, 500);
         EXPECT_LT(sunk * 100, all * 6) << place.x << ", " << place.y;
+        if (place.x > 64) EXPECT_GT(onBoulder, 0);
         stands->destroy();
         Frame::run();
     }
