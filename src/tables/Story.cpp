@@ -36,8 +36,8 @@ const _TABLE_POSITION* Story::whereIs(const _TABLE_POSITION& home, const _QUEST_
         return place.dwReqQuest == 0 || stateOf(place.dwReqQuest, present) != QUESTSTATE_NONE;
     };
     const _TABLE_POSITION* there = hasCome(home) ? &home : nullptr;
-    std::set<int32_t> before{home.dwID};
-    for (int32_t next = home.dwMovesTo; next != 0 && before.insert(next).second;) {
+    std::set<uint32_t> before{home.dwID};
+    for (uint32_t next = home.dwMovesTo; next != 0 && before.insert(next).second;) {
         const _TABLE_POSITION* const later = tables_.mTablePosition.Find(next);
         if (!later) break;
         if (hasCome(*later)) there = later;

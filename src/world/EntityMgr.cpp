@@ -164,7 +164,8 @@ void EntityMgr::InsertPlayer(const Held<_CREATURE_PC>& data, bool arenaPlayer)
     if (!isOwn && ((game->isZoneChanging && !arenaPlayer) || data->nPoint[+ePOINT::HP] == 0)) return;
     if (data->nPoint[+ePOINT::HP] > 0) CreatureDeadList.erase(data->nSequenceID);
     // Who is here takes it at once: what the next news change of him would be undone later.
-    if (!isOwn && FindComing(data->nSequenceID)) return build<EntityPlayer>(data, [] { return Held<EntityPlayer>(); });
+    if (!isOwn && FindComing(data->nSequenceID))
+        return build<EntityPlayer>(data, [&] { return std::make_shared<EntityPlayer>(data->nSequenceID); });
     _revPC.push_back({data, arenaPlayer});
 }
 
