@@ -21,14 +21,19 @@ namespace
 {
 // ---- The commands
 
-/// By its name or, as earlier versions knew namesakes, by its number.
+/// By its name. For earlier versions: they knew namesakes, who go by their numbers, too. Anybody else may be called so.
 Player& find(GameService& service, const std::string& name)
 {
-    std::vector<Player*> found = service.everybody();
-    std::erase_if(found, [&](const Player* each) {
-        const bool isMeant = each->record.szNickName == name || std::to_string(each->record.dwPlayerID) == name;
-        return !isMeant || !isPerson(*each);
-    });
+    std::vector<Player*> people = service.everybody(), found;
+    std::erase_if(people, [](const Player* each) { return !isPerson(*each); });
+    const auto isMeant = [&](const Player* each) {
+        const auto isCalledSo = [each](const Player* other) {
+            return other->record.szNickName == each->record.szNickName;
+        };
+        return each->record.szNickName == name ||
+               (std::to_string(each->record.dwPlayerID) == name && std::ranges::count_if(people, isCalledSo) > 1);
+    };
+    std::ranges::copy_if(people, std::back_inserter(found), isMeant);
     if (found.empty()) throw std::runtime_error("There is no character " + name + ".");
     if (found.size() == 1) return *found[0];
     std::string which = "There are several characters " + name + ". Write the number instead of the name:";

@@ -131,6 +131,16 @@ TEST_F(GuestsTest, TheHostSeesWhoIsThereAndRemovesACharacter)
     EXPECT_TRUE(service.player("Lin"));
     EXPECT_FALSE(service.player(other));
     EXPECT_THROW(tell("--remove", "Nobody"), std::runtime_error);
+
+    // A guest calls each of his characters by the number of the other one.
+    const int32_t rude = service.accountOf(AuthType::Device, "rude");
+    Player &first = service.addPlayer(rude, "a"), &second = service.addPlayer(rude, "b");
+    const uint32_t firstID = first.record.dwPlayerID, secondID = second.record.dwPlayerID;
+    first.record.szNickName = std::to_string(secondID);
+    second.record.szNickName = std::to_string(firstID);
+    tell("--remove", std::to_string(firstID));
+    EXPECT_TRUE(service.player(firstID));
+    EXPECT_FALSE(service.player(secondID));
 }
 
 TEST_F(GuestsTest, AServiceThatRunsHearsTheHost)
