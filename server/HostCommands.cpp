@@ -4,6 +4,7 @@
 #include "server/GameService.h"
 #include "server/Guests.h"
 #include "server/NamedSignIns.h"
+#include "server/ServiceFolder.h"
 #include "server/Society.h"
 
 #include <algorithm>
@@ -13,6 +14,7 @@
 #include <sys/socket.h>
 #include <sys/stat.h>
 #include <sys/un.h>
+#include <thread>
 #include <unistd.h>
 
 namespace server
@@ -53,7 +55,7 @@ std::string list(GameService& service, const std::string&)
         return each->record.DateTime[+eDATETIME::DATETIME_DAILY].nDate != 0; // its first quests came then
     };
     std::ranges::stable_sort(players, std::greater(), [&](const Player* each) {
-        return std::tuple(each->visitor != nullptr, hasPlayed(each), lastSeen(*each));
+        return std::tuple(each->visitor != nullptr, hasPlayed(each), each->leftAt); // lastSeen changes meanwhile
     });
     std::ostringstream text;
     text << std::left;
@@ -153,7 +155,15 @@ std::optional<std::string> HostCommand::send(const std::filesystem::path& folder
 {
     const int opened = open(folder), socket = newSocket(0);
     const sockaddr_un place = placeIn(opened);
-    const bool isThere = connect(socket, reinterpret_cast<const sockaddr*>(&place), sizeof place) == 0;
+    const auto reachesIt = [&] {
+        return connect(socket, reinterpret_cast<const sockaddr*>(&place), sizeof place) == 0;
+    };
+    bool isThere = reachesIt();
+    constexpr int patience = 300; // It may just be starting, or ending.
+    for (int i = 0; !isThere && i < patience && isInUse(folder); ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+        isThere = reachesIt();
+    }
     if (isThere) writeAll(socket, option + ' ' + name);
     const std::string answer = isThere ? readAll(socket) : "";
     close(socket);

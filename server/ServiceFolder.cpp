@@ -87,15 +87,20 @@ void announce(const std::filesystem::path& folder, const std::string& address)
     file.commit(false);
 }
 
+bool isInUse(const std::filesystem::path& folder)
+{
+    const int opened = open(folder);
+    const bool isRunning = isTaken(opened);
+    close(opened);
+    return isRunning;
+}
+
 bool answersAt(const std::filesystem::path& folder, const std::string& address)
 {
     const auto [name, port] = splitPort(address);
     const auto [itsName, itsPort] = splitPort(announcedIn(folder));
     if (itsPort.empty() || port != itsPort) return false;
-    const int opened = open(folder);
-    const bool isRunning = isTaken(opened);
-    close(opened);
-    if (!isRunning) return false; // somebody else may have the port now
+    if (!isInUse(folder)) return false; // somebody else may have the port now
 
     const Addresses asked = find(name), its = find(itsName);
     const auto reachesIt = [&, &itsName = itsName](const addrinfo& one) {
