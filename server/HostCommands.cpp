@@ -4,6 +4,7 @@
 #include "server/GameService.h"
 #include "server/Guests.h"
 #include "server/NamedSignIns.h"
+#include "server/ServiceFolder.h"
 #include "server/Society.h"
 
 #include <algorithm>
@@ -13,6 +14,7 @@
 #include <sys/socket.h>
 #include <sys/stat.h>
 #include <sys/un.h>
+#include <thread>
 #include <unistd.h>
 
 namespace server
@@ -21,14 +23,19 @@ namespace
 {
 // ---- The commands
 
-/// By its name or, as earlier versions knew namesakes, by its number.
+/// By its name. For earlier versions: they knew namesakes, who go by their numbers, too. Anybody else may be called so.
 Player& find(GameService& service, const std::string& name)
 {
-    std::vector<Player*> found = service.everybody();
-    std::erase_if(found, [&](const Player* each) {
-        const bool isMeant = each->record.szNickName == name || std::to_string(each->record.dwPlayerID) == name;
-        return !isMeant || !isPerson(*each);
-    });
+    std::vector<Player*> people = service.everybody(), found;
+    std::erase_if(people, [](const Player* each) { return !isPerson(*each); });
+    const auto isMeant = [&](const Player* each) {
+        const auto isCalledSo = [each](const Player* other) {
+            return other->record.szNickName == each->record.szNickName;
+        };
+        return each->record.szNickName == name ||
+               (std::to_string(each->record.dwPlayerID) == name && std::ranges::count_if(people, isCalledSo) > 1);
+    };
+    std::ranges::copy_if(people, std::back_inserter(found), isMeant);
     if (found.empty()) throw std::runtime_error("There is no character " + name + ".");
     if (found.size() == 1) return *found[0];
     std::string which = "There are several characters " + name + ". Write the number instead of the name:";
@@ -48,7 +55,7 @@ std::string list(GameService& service, const std::string&)
         return each->record.DateTime[+eDATETIME::DATETIME_DAILY].nDate != 0; // its first quests came then
     };
     std::ranges::stable_sort(players, std::greater(), [&](const Player* each) {
-        return std::tuple(each->visitor != nullptr, hasPlayed(each), lastSeen(*each));
+        return std::tuple(each->visitor != nullptr, hasPlayed(each), each->leftAt); // lastSeen changes meanwhile
     });
     std::ostringstream text;
     text << std::left;
@@ -148,7 +155,15 @@ std::optional<std::string> HostCommand::send(const std::filesystem::path& folder
 {
     const int opened = open(folder), socket = newSocket(0);
     const sockaddr_un place = placeIn(opened);
-    const bool isThere = connect(socket, reinterpret_cast<const sockaddr*>(&place), sizeof place) == 0;
+    const auto reachesIt = [&] {
+        return connect(socket, reinterpret_cast<const sockaddr*>(&place), sizeof place) == 0;
+    };
+    bool isThere = reachesIt();
+    constexpr int patience = 300; // It may just be starting, or ending.
+    for (int i = 0; !isThere && i < patience && isInUse(folder); ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+        isThere = reachesIt();
+    }
     if (isThere) writeAll(socket, option + ' ' + name);
     const std::string answer = isThere ? readAll(socket) : "";
     close(socket);

@@ -10,6 +10,7 @@
 #include <stdexcept>
 #include <sys/file.h>
 #include <sys/socket.h>
+#include <thread>
 #include <unistd.h>
 
 namespace server
@@ -87,15 +88,20 @@ void announce(const std::filesystem::path& folder, const std::string& address)
     file.commit(false);
 }
 
+bool isInUse(const std::filesystem::path& folder)
+{
+    const int opened = open(folder);
+    const bool isRunning = isTaken(opened);
+    close(opened);
+    return isRunning;
+}
+
 bool answersAt(const std::filesystem::path& folder, const std::string& address)
 {
     const auto [name, port] = splitPort(address);
     const auto [itsName, itsPort] = splitPort(announcedIn(folder));
     if (itsPort.empty() || port != itsPort) return false;
-    const int opened = open(folder);
-    const bool isRunning = isTaken(opened);
-    close(opened);
-    if (!isRunning) return false; // somebody else may have the port now
+    if (!isInUse(folder)) return false; // somebody else may have the port now
 
     const Addresses asked = find(name), its = find(itsName);
     const auto reachesIt = [&, &itsName = itsName](const addrinfo& one) {
@@ -118,6 +124,9 @@ FolderLock::FolderLock(const std::filesystem::path& folder)
 {
     create_directories(folder);
     folder_ = open(folder);
+    constexpr int patience = 30; // Who only tells a service something that does not run has the folder for a moment.
+    for (int i = 0; i < patience && isTaken(folder_) && announcedIn(folder).empty(); ++i)
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
     if (!isTaken(folder_)) {
         announce(folder, ""); // the last one may have been killed
         return;

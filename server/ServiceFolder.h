@@ -14,6 +14,9 @@ void announce(const std::filesystem::path& folder, const std::string& address);
 /// Not every port of this machine is its own: behind one, there may be a tunnel to a stranger.
 bool answersAt(const std::filesystem::path& folder, const std::string& address);
 
+/// A service has this folder. It may be about to start, or to end.
+bool isInUse(const std::filesystem::path& folder);
+
 /// Keeps a folder for one service, until it ends in whatever way. Throws when another has it.
 class FolderLock
 {

@@ -86,15 +86,16 @@ WEB_ANSWER(namedsignin, About::Nobody)
     } catch (const std::exception&) { // it was meant for another host
         throw Refusal{ErrorCode::ERROR_CONDITION};
     }
+    const bool isNew = said["isNew"].toBool();
+    const auto takes = static_cast<int32_t>(said["takes"].toInt());
     const std::string account =
-        service.named->signIn(said["name"].toText(), said["proof"].toText(), said["isNew"].toBool(), call.from).account;
+        service.named->signIn(said["name"].toText(), said["proof"].toText(), isNew, call.from).account;
     Json answer = Json::object({{"account", account}});
 
     // Who has been here before, with this computer, takes his characters along.
     const std::string device = said["device"].toText();
     const bool isFree = service.players(service.knownAccountOf(NamedSignIns::type, account)).empty();
     if (isFree && !device.empty()) {
-        const auto takes = static_cast<int32_t>(said["takes"].toInt());
         Json earlier = Json::array();
         for (const int32_t each : earlierAccounts(service, device, call.reachedAt)) {
             Json names = Json::array();
@@ -104,6 +105,6 @@ WEB_ANSWER(namedsignin, About::Nobody)
         }
         answer.set("earlier", earlier);
     }
-    service.save(); // he relies on it from now on
+    if (isNew || takes != 0) service.save(); // he relies on it from now on
     reply.set("sealed", PassPhrase::seal(answer.text(), client, secretKey));
 }

@@ -131,6 +131,16 @@ TEST_F(GuestsTest, TheHostSeesWhoIsThereAndRemovesACharacter)
     EXPECT_TRUE(service.player("Lin"));
     EXPECT_FALSE(service.player(other));
     EXPECT_THROW(tell("--remove", "Nobody"), std::runtime_error);
+
+    // A guest calls each of his characters by the number of the other one.
+    const int32_t rude = service.accountOf(AuthType::Device, "rude");
+    Player &first = service.addPlayer(rude, "a"), &second = service.addPlayer(rude, "b");
+    const uint32_t firstID = first.record.dwPlayerID, secondID = second.record.dwPlayerID;
+    first.record.szNickName = std::to_string(secondID);
+    second.record.szNickName = std::to_string(firstID);
+    tell("--remove", std::to_string(firstID));
+    EXPECT_TRUE(service.player(firstID));
+    EXPECT_FALSE(service.player(secondID));
 }
 
 TEST_F(GuestsTest, AServiceThatRunsHearsTheHost)
@@ -139,20 +149,21 @@ TEST_F(GuestsTest, AServiceThatRunsHearsTheHost)
         auto answer = std::async(std::launch::async, [&] { return command.send(folder.path); });
         return answer;
     };
-    EXPECT_EQ(send({"--players", ""}).get(), std::nullopt) << "none runs";
-    std::optional<HostDoor> door(service);
-    const auto ask = [&](const HostCommand& command) {
-        auto answer = send(command);
-        while (answer.wait_for(std::chrono::milliseconds(1)) != std::future_status::ready) door->update();
+    EXPECT_EQ((HostCommand{"--players", ""}.send(TemporaryFolder().path)), std::nullopt) << "none runs";
+    auto early = send({"--players", ""});
+    EXPECT_EQ(early.wait_for(std::chrono::milliseconds(50)), std::future_status::timeout) << "it only starts";
+    HostDoor door(service);
+    const auto await = [&](std::future<std::optional<std::string>> answer) {
+        while (answer.wait_for(std::chrono::milliseconds(1)) != std::future_status::ready) door.update();
         return answer.get();
     };
+    const auto ask = [&](const HostCommand& command) { return await(send(command)); };
+    EXPECT_NE(await(std::move(early)), std::nullopt);
     EXPECT_NE(ask({"--players", ""}).value_or("").find("Mei\n"), std::string::npos);
     service.addPlayer(service.accountOf(AuthType::Device, "bao"), "Old Bao");
     EXPECT_EQ(ask({"--remove", "Old Bao"}), "");
     EXPECT_FALSE(service.player("Old Bao"));
     EXPECT_THROW(ask({"--remove", "Old Bao"}), std::runtime_error);
-    door.reset();
-    EXPECT_EQ(send({"--players", ""}).get(), std::nullopt);
 }
 
 /// Strangers with a program of their own would see where everybody is.

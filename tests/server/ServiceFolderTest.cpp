@@ -1,6 +1,7 @@
 #include "server/ServiceFolder.h"
 #include "../engine/TemporaryFolder.h"
 
+#include <future>
 #include <gtest/gtest.h>
 #include <optional>
 
@@ -29,4 +30,14 @@ TEST(ServiceFolder, ItsServiceAnswersWhereItListens)
     announce(folder.path, "127.0.0.1:8080");
     service.reset(); // as when it is killed
     EXPECT_FALSE(answersAt(folder.path, "127.0.0.1:8080")) << "somebody else may have the port now";
+}
+
+TEST(ServiceFolder, WhoHasItForAMomentKeepsNoServiceFromStarting)
+{
+    const TemporaryFolder folder;
+    std::optional<FolderLock> command(folder.path);
+    auto service = std::async(std::launch::async, [&] { const FolderLock itsOwn(folder.path); });
+    EXPECT_EQ(service.wait_for(std::chrono::milliseconds(50)), std::future_status::timeout);
+    command.reset();
+    EXPECT_NO_THROW(service.get());
 }

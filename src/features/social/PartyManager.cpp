@@ -314,27 +314,31 @@ void PartyManager::pckPartyStart(int32_t zone)
         if (!HasSetOut()) tellsWhoStays_ = startTask(TellWhoStays(zone));
         return EntityMgr::instance()->Recv_PARTY_START(zone);
     }
-    const auto answered = [this, zone](bool comes) {
+    const uint32_t leader = _selfParty ? _selfParty->dwLeaderID : 0;
+    const std::function<bool()> isOver = [this, leader, number = ++departures_] {
+        return number != departures_ || !IsMember(leader) || GameData::Inst()->isInDungeon();
+    };
+    const auto answered = [this, zone, isOver](bool comes) {
         if (comes)
-            departure_ = startTask(Follow(zone));
+            departure_ = startTask(Follow(zone, isOver));
         else
             tellParty(Localization::text("PartyStart.Stayed"));
     };
-    const UserText leader = _selfParty ? GetMemberName(_selfParty->dwLeaderID) : UserText();
-    MessageBox::MessageData data(StringMng::Format(Localization::text("PartyStart"), leader, ZoneName(zone)),
-                                 {this, answered}, secondsToStay, MessageBox::BS_OKCANCEL);
+    MessageBox::MessageData data(
+        StringMng::Format(Localization::text("PartyStart"), GetMemberName(leader), ZoneName(zone)), {this, answered},
+        secondsToStay, MessageBox::BS_OKCANCEL);
     data.button1 = {Localization::text("PartyStart.Come")};
     data.button2 = {Localization::text("PartyStart.Stay")};
     data.actionTimeover = {this, [answered] { answered(true); }};
-    data.funcClose = {this, [this] { return !IsParty() || GameData::Inst()->isInDungeon(); }};
+    data.funcClose = {this, isOver};
     MessageBox::Set(data);
 }
 
 /// He may be on the way to another zone.
-Task PartyManager::Follow(int32_t zone)
+Task PartyManager::Follow(int32_t zone, std::function<bool()> isOver)
 {
     co_await Until([] { return !GameData::Inst()->isZoneChanging; });
-    if (IsParty()) EntityMgr::instance()->Recv_PARTY_START(zone);
+    if (!isOver()) EntityMgr::instance()->Recv_PARTY_START(zone);
 }
 
 /// The leader sees it once all have had their time.

@@ -7,6 +7,7 @@
 #include "engine/text/UserText.h"
 #include "net/protocol/records/Groups.h"
 
+#include <functional>
 #include <map>
 #include <string>
 #include <vector>
@@ -96,7 +97,7 @@ private:
     void munpamembers(const Action& actionDone);
     bool CheckAllow(uint32_t dwPlayerID) const;
     Task AskWhoLeads(_Leader_Entrust entrust);
-    Task Follow(int32_t zone);
+    Task Follow(int32_t zone, std::function<bool()> isOver);
     Task TellWhoStays(int32_t zone);
 
     struct Invitations
@@ -109,4 +110,5 @@ private:
     std::map<uint32_t, Invitations> invitations_; // of each leader
     TaskHandle question_;                         // whether somebody else may lead
     TaskHandle departure_, tellsWhoStays_;
+    int32_t departures_ = 0; // to which others have called the player: only the last one counts
 };

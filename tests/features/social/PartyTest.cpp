@@ -1,4 +1,5 @@
 #include "net/protocol/packets/Party.h"
+#include "../../SampleIds.h"
 #include "../../world/InZone.h"
 #include "engine/text/Marks.h"
 #include "features/quests/InterFieldBoss.h"
@@ -314,6 +315,40 @@ TEST_F(PartyTest, WhoStaysBehindCanFollowLater)
     ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == gallery && hasArrived(); }, 5))
         << "he has asked for it";
     EXPECT_EQ(&player.zone(), &mei.zone());
+}
+
+TEST_F(PartyTest, OnlyTheLastCallCountsWhileHeIsFreeAndInThatParty)
+{
+    joinMeis();
+    Finger::key(Key::Back);
+    const auto call = [&] {
+        server::Party& meis = *service.parties.of(mei);
+        meis.zone = gallery;
+        service.parties.tell(meis);
+        client.send(_PACKET_REQUEST_PARTY_START{.nPartyID = meis.id, .nZoneID = gallery});
+        run(1.5);
+    };
+    call();
+    call();
+    Pilot::press("MessagePopup.buttonDatas2.button");
+    run(10);
+    EXPECT_EQ(player.record.Pos.nZone, village) << "once is enough to stay behind";
+
+    call();
+    run(5.3); // the time is up while he is on his way
+    entities->_MyChar->ChangeZone(valley, {});
+    run(10);
+    EXPECT_EQ(player.record.Pos.nZone, valley);
+    entities->_MyChar->ExitDungeon({});
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == village && hasArrived(); }));
+
+    call();
+    service.parties.leave(player);
+    PlainClient gaosClient(service);
+    service.parties.join(service.parties.create(gaosClient.enter("Gao"), 0), player);
+    run(10);
+    EXPECT_TRUE(party->IsParty());
+    EXPECT_EQ(player.record.Pos.nZone, village);
 }
 
 TEST_F(PartyTest, InvitationsAreAnsweredAsThePlayerWants)
