@@ -73,7 +73,7 @@ TEST(GroundMarkTest, NoHillSwallowsIt)
             }
         EXPECT_GT(all, 500);
         EXPECT_LT(sunk * 100, all * 6) << place.x << ", " << place.y;
-        if (place.x > 64) EXPECT_GT(onBoulder, 0);
+        EXPECT_TRUE(onBoulder > 0 || place.x < 64);
         stands->destroy();
         Frame::run();
     }
