@@ -1,6 +1,6 @@
 // Keys as the window gets them from the system: by their place, whatever letters are on them.
 
-#include "hud/Keys.h"
+#include "ui/Keys.h"
 #include "../frontend/WholeGame.h"
 #include "../world/InZone.h"
 #include "engine/render/Window.h"
@@ -62,6 +62,13 @@ protected:
         return {way.x, way.z};
     }
     bool stands() const { return walks().length() < 0.01f; }
+    void goToBoars() const
+    {
+        ASSERT_TRUE(waitFor([&] { return static_cast<bool>(entities->FindTblID(wildBoar)); }));
+        own->MoveToPos(entities->FindTblID(wildBoar)->entityGO->worldPosition(), false);
+        ASSERT_TRUE(waitFor([&] { return own->distanceCheck(own->curaction.destination, 6); }));
+        own->JoystickStop();
+    }
     static bool shows(NGType page) { return NGUIManager::instance()->IsLoadedActive(page); }
 };
 } // namespace
@@ -142,10 +149,7 @@ TEST_F(KeysTest, EachPageClosesByTheKeyThatHasOpenedIt)
 
 TEST_F(KeysTest, SpaceStrikesWhomTabHasChosenAndGoesOn)
 {
-    ASSERT_TRUE(waitFor([&] { return static_cast<bool>(entities->FindTblID(wildBoar)); }));
-    own->MoveToPos(entities->FindTblID(wildBoar)->entityGO->worldPosition(), false);
-    ASSERT_TRUE(waitFor([&] { return own->distanceCheck(own->curaction.destination, 6); }));
-    own->JoystickStop();
+    goToBoars();
     const auto frame = window<InterTarget>(NGType::Target);
     press(SDL_SCANCODE_TAB);
     const Ref<Entity> first = own->EnemyAtHand();
@@ -164,6 +168,29 @@ TEST_F(KeysTest, SpaceStrikesWhomTabHasChosenAndGoesOn)
     EXPECT_TRUE(waitFor([&] { return slots->skillItem[0]->IsCoolTime(); }, 5)) << "the sword leaves it its turn";
     ASSERT_TRUE(waitFor([&] { return !second || second->_bIsDead; }));
     EXPECT_TRUE(waitFor([&] { return own->SelectedTarget() && own->SelectedTarget() != second; }, 10));
+    tellKey(SDL_SCANCODE_SPACE, false);
+}
+
+TEST_F(KeysTest, WhoWalksClicksMeanwhileAndSpaceStrikesWhomHeHasClicked)
+{
+    goToBoars();
+    const auto isSeen = [](const Entity& one) {
+        const auto pixel = Camera::main()->toScreen(one.entityGO->worldPosition() + Vec3(0, 0.4f, 0));
+        return pixel && !Touch::objectAt(*pixel);
+    };
+    Ref<Entity> meant;
+    for (const Held<Entity>& one : entities->EntityList)
+        if (one->_TblID == wildBoar && isSeen(*one) && entities->FindNearEnemyEntity(0, true) != one.get())
+            meant = one.get();
+    ASSERT_TRUE(meant);
+    tellKey(SDL_SCANCODE_S, true);
+    EXPECT_FALSE(stands());
+    touch(meant->entityGO->worldPosition() + Vec3(0, 0.4f, 0), 0);
+    EXPECT_FALSE(stands()) << "he goes on";
+    tellKey(SDL_SCANCODE_S, false);
+    tellKey(SDL_SCANCODE_SPACE, true);
+    EXPECT_TRUE(waitFor([&] { return static_cast<bool>(own->SelectedTarget()); }, 5));
+    EXPECT_EQ(own->SelectedTarget(), meant);
     tellKey(SDL_SCANCODE_SPACE, false);
 }
 
