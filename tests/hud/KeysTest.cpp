@@ -3,13 +3,17 @@
 #include "ui/Keys.h"
 #include "../frontend/WholeGame.h"
 #include "../world/InZone.h"
+#include "core/LayerManager.h"
+#include "engine/Physics.h"
 #include "engine/render/Window.h"
 #include "engine/Settings.h"
+#include "engine/ui/Panel.h"
 #include "features/quests/InterTutorial.h"
 #include "features/quests/TutorialManager.h"
 #include "features/social/InterChatting.h"
 #include "hud/InterMainJoystick.h"
 #include "hud/InterMainQuickSlot.h"
+#include "hud/InterSetting.h"
 #include "hud/InterTarget.h"
 #include "player/User.h"
 #include "ui/MessageOffer.h"
@@ -174,18 +178,21 @@ TEST_F(KeysTest, SpaceStrikesWhomTabHasChosenAndGoesOn)
 TEST_F(KeysTest, WhoWalksClicksMeanwhileAndSpaceStrikesWhomHeHasClicked)
 {
     goToBoars();
-    const auto isSeen = [](const Entity& one) {
-        const auto pixel = Camera::main()->toScreen(one.entityGO->worldPosition() + Vec3(0, 0.4f, 0));
-        return pixel && !Touch::objectAt(*pixel);
+    const auto middleOf = [](const Entity& one) { return one.entityGO->worldPosition() + Vec3(0, 0.4f, 0); };
+    const auto isSeen = [&](const Entity& one) {
+        const auto camera = Camera::main();
+        const auto pixel = camera->toScreen(middleOf(one));
+        if (!pixel || Touch::objectAt(*pixel)) return false;
+        const auto hit = Physics::ray(camera->ray(*pixel), camera->farthest, LayerManager::EntityMask);
+        return hit && hit->collider == one._collider;
     };
+    tellKey(SDL_SCANCODE_S, true);
     Ref<Entity> meant;
     for (const Held<Entity>& one : entities->EntityList)
         if (one->_TblID == wildBoar && isSeen(*one) && entities->FindNearEnemyEntity(0, true) != one.get())
             meant = one.get();
     ASSERT_TRUE(meant);
-    tellKey(SDL_SCANCODE_S, true);
-    EXPECT_FALSE(stands());
-    touch(meant->entityGO->worldPosition() + Vec3(0, 0.4f, 0), 0);
+    touch(middleOf(*meant), 0);
     EXPECT_FALSE(stands()) << "he goes on";
     tellKey(SDL_SCANCODE_S, false);
     tellKey(SDL_SCANCODE_SPACE, true);
@@ -231,6 +238,11 @@ TEST_F(KeysTest, EnterPressesTheButtonThatIsMeant)
     run(1.5);
     press(SDL_SCANCODE_RETURN);
     EXPECT_FALSE(isAsked());
+
+    const auto over = GameObject::create("over", UIRoot::find()->object());
+    over->add<Panel>()->setDepth(1'000'000); // before all windows
+    over->add<Input>()->setSelected(true);
+    press(SDL_SCANCODE_RETURN); // it is for this field
     EXPECT_FALSE(shows(NGType::Chatting));
 }
 
@@ -273,6 +285,10 @@ TEST_F(KeysTest, OnlyWhoUsesKeysSeesTheirLetters)
     ASSERT_GT(lines.size(), 10u);
     EXPECT_EQ(lines[0]->labelName->text(), "W A S D");
     EXPECT_EQ(lines[0]->labelValue->text(), "Walk, as the arrows do");
+    Pilot::press("InterSetting.OnClickTab01");
+    InterSetting::ChangeLanguage("Chinese (Traditional)");
+    Pilot::press("InterSetting.OnClickTab05");
+    EXPECT_EQ(Pilot::find("InterSetting.uiTableKeys")->getAllBelow<NameValue>().size(), lines.size());
 }
 
 using KeysStartTest = WholeGame;
