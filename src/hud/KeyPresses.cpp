@@ -16,6 +16,8 @@
 #include "ui/Windows.h"
 #include "world/EntityMgr.h"
 
+// How keys press buttons, and push the stick. Which key is for what stands in ui/Keys.cpp.
+
 namespace
 {
 using enum KeyFor;
