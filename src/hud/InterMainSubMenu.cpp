@@ -7,9 +7,9 @@
 #include "features/quests/CTutorial.h"
 #include "features/quests/InterTutorial.h"
 #include "features/quests/TutorialManager.h"
-#include "hud/KeyButton.h"
 #include "player/GameData.h"
 #include "ui/BadgeManager.h"
+#include "ui/KeyButton.h"
 #include "ui/NGUIManager.h"
 #include "world/Journey.h"
 

@@ -14,7 +14,6 @@
 #include "engine/Utf8.h"
 #include "frontend/SocialManager.h"
 #include "hud/InterChannel.h"
-#include "hud/Keys.h"
 #include "net/ControlService.h"
 #include "net/Leaderboard.h"
 #include "net/protocol/records/User.h"
@@ -27,7 +26,9 @@
 #include "tables/TableManager.h"
 #include "ui/BadgeManager.h"
 #include "ui/InterWebView.h"
+#include "ui/Keys.h"
 #include "ui/MessageBox.h"
+#include "ui/UICommon.h"
 #include "ui/Windows.h"
 #include "world/EntityMgr.h"
 #include "world/SceneChanger.h"
@@ -173,7 +174,7 @@ void InterSetting::OnClickTab05() { Analytics::LogEvent("settings_keys"); }
 
 void InterSetting::ShowKeys()
 {
-    for (const auto& row : uiTableKeys->object()->getAllBelow<NameValue>()) row->object()->destroy();
+    UICommon::DestroyActiveChild(uiTableKeys->object());
     for (const Keys::Line& line : Keys::Lines()) baseKey.copy(uiTableKeys->object())->SetData(line.keys, line.use);
     uiTableKeys->reposition();
 }

@@ -64,6 +64,10 @@ void EntityMyself::MoveToTarget(const Ref<Entity>& target, eActType type, Callba
 void EntityMyself::MoveToPosAndTarget(const Ref<Entity>& target)
 {
     if (!target || CannotMove()) return;
+    if (_currentBehaviour() != CurrentBehaviour::AutoPlay && EntityMgr::instance()->IsEnemy(target)) {
+        chosen_ = target; // by a tap: he stays it while the player steps aside
+        SelectTarget(target);
+    }
     const auto meet = [this, target] {
         MoveToTarget(target, eActType::_None, {this, [this, target](const Vec3&) {
                                                    if (target && entityText && entityText->balloonMySelf)

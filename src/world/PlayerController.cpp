@@ -28,7 +28,9 @@ void PlayerController::updated()
 void PlayerController::InputMouse()
 {
     constexpr float longestTap = 0.5f;
-    const auto touches = Touch::all();
+    auto touches = Touch::all();
+    std::erase_if(touches,
+                  [](const Ref<Touch>& touch) { return touch->isKey(); }); // who walks by them clicks meanwhile
     const auto liesStill = [this] { return (Touch::lastWorld() - start).length() <= Touch::moveThreshold; };
     if (touches.size() == 1 && !touches[0]->pressed() && !touches[0]->object()) {
         const bool isNew = std::exchange(finger, touches[0]) != touches[0];

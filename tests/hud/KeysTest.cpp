@@ -1,15 +1,19 @@
 // Keys as the window gets them from the system: by their place, whatever letters are on them.
 
-#include "hud/Keys.h"
+#include "ui/Keys.h"
 #include "../frontend/WholeGame.h"
 #include "../world/InZone.h"
+#include "core/LayerManager.h"
+#include "engine/Physics.h"
 #include "engine/render/Window.h"
 #include "engine/Settings.h"
+#include "engine/ui/Panel.h"
 #include "features/quests/InterTutorial.h"
 #include "features/quests/TutorialManager.h"
 #include "features/social/InterChatting.h"
 #include "hud/InterMainJoystick.h"
 #include "hud/InterMainQuickSlot.h"
+#include "hud/InterSetting.h"
 #include "hud/InterTarget.h"
 #include "player/User.h"
 #include "ui/MessageOffer.h"
@@ -62,6 +66,13 @@ protected:
         return {way.x, way.z};
     }
     bool stands() const { return walks().length() < 0.01f; }
+    void goToBoars() const
+    {
+        ASSERT_TRUE(waitFor([&] { return static_cast<bool>(entities->FindTblID(wildBoar)); }));
+        own->MoveToPos(entities->FindTblID(wildBoar)->entityGO->worldPosition(), false);
+        ASSERT_TRUE(waitFor([&] { return own->distanceCheck(own->curaction.destination, 6); }));
+        own->JoystickStop();
+    }
     static bool shows(NGType page) { return NGUIManager::instance()->IsLoadedActive(page); }
 };
 } // namespace
@@ -142,10 +153,7 @@ TEST_F(KeysTest, EachPageClosesByTheKeyThatHasOpenedIt)
 
 TEST_F(KeysTest, SpaceStrikesWhomTabHasChosenAndGoesOn)
 {
-    ASSERT_TRUE(waitFor([&] { return static_cast<bool>(entities->FindTblID(wildBoar)); }));
-    own->MoveToPos(entities->FindTblID(wildBoar)->entityGO->worldPosition(), false);
-    ASSERT_TRUE(waitFor([&] { return own->distanceCheck(own->curaction.destination, 6); }));
-    own->JoystickStop();
+    goToBoars();
     const auto frame = window<InterTarget>(NGType::Target);
     press(SDL_SCANCODE_TAB);
     const Ref<Entity> first = own->EnemyAtHand();
@@ -164,6 +172,32 @@ TEST_F(KeysTest, SpaceStrikesWhomTabHasChosenAndGoesOn)
     EXPECT_TRUE(waitFor([&] { return slots->skillItem[0]->IsCoolTime(); }, 5)) << "the sword leaves it its turn";
     ASSERT_TRUE(waitFor([&] { return !second || second->_bIsDead; }));
     EXPECT_TRUE(waitFor([&] { return own->SelectedTarget() && own->SelectedTarget() != second; }, 10));
+    tellKey(SDL_SCANCODE_SPACE, false);
+}
+
+TEST_F(KeysTest, WhoWalksClicksMeanwhileAndSpaceStrikesWhomHeHasClicked)
+{
+    goToBoars();
+    const auto middleOf = [](const Entity& one) { return one.entityGO->worldPosition() + Vec3(0, 0.4f, 0); };
+    const auto isSeen = [&](const Entity& one) {
+        const auto camera = Camera::main();
+        const auto pixel = camera->toScreen(middleOf(one));
+        if (!pixel || Touch::objectAt(*pixel)) return false;
+        const auto hit = Physics::ray(camera->ray(*pixel), camera->farthest, LayerManager::EntityMask);
+        return hit && hit->collider == one._collider;
+    };
+    tellKey(SDL_SCANCODE_S, true);
+    Ref<Entity> meant;
+    for (const Held<Entity>& one : entities->EntityList)
+        if (one->_TblID == wildBoar && isSeen(*one) && entities->FindNearEnemyEntity(0, true) != one.get())
+            meant = one.get();
+    ASSERT_TRUE(meant);
+    touch(middleOf(*meant), 0);
+    EXPECT_FALSE(stands()) << "he goes on";
+    tellKey(SDL_SCANCODE_S, false);
+    tellKey(SDL_SCANCODE_SPACE, true);
+    EXPECT_TRUE(waitFor([&] { return static_cast<bool>(own->SelectedTarget()); }, 5));
+    EXPECT_EQ(own->SelectedTarget(), meant);
     tellKey(SDL_SCANCODE_SPACE, false);
 }
 
@@ -204,6 +238,11 @@ TEST_F(KeysTest, EnterPressesTheButtonThatIsMeant)
     run(1.5);
     press(SDL_SCANCODE_RETURN);
     EXPECT_FALSE(isAsked());
+
+    const auto over = GameObject::create("over", UIRoot::find()->object());
+    over->add<Panel>()->setDepth(1'000'000); // before all windows
+    over->add<Input>()->setSelected(true);
+    press(SDL_SCANCODE_RETURN); // it is for this field
     EXPECT_FALSE(shows(NGType::Chatting));
 }
 
@@ -246,6 +285,10 @@ TEST_F(KeysTest, OnlyWhoUsesKeysSeesTheirLetters)
     ASSERT_GT(lines.size(), 10u);
     EXPECT_EQ(lines[0]->labelName->text(), "W A S D");
     EXPECT_EQ(lines[0]->labelValue->text(), "Walk, as the arrows do");
+    Pilot::press("InterSetting.OnClickTab01");
+    InterSetting::ChangeLanguage("Chinese (Traditional)");
+    Pilot::press("InterSetting.OnClickTab05");
+    EXPECT_EQ(Pilot::find("InterSetting.uiTableKeys")->getAllBelow<NameValue>().size(), lines.size());
 }
 
 using KeysStartTest = WholeGame;

@@ -3,7 +3,7 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Terminal.h"
 #include "engine/ui/Touch.h"
-#include "hud/KeyButton.h"
+#include "ui/KeyButton.h"
 
 #include <iostream>
 #include <poll.h>

@@ -3,13 +3,15 @@
 #include "engine/GameObject.h"
 #include "engine/Math.h"
 
-/// A finger on the screen; the mouse is finger 0 while its left button is down. It is there for one frame at least.
+/// A finger on the screen; the mouse is finger 0 while its left button is down, and a key of the game is one, too. It is
+/// there for one frame at least.
 class Touch final : public Object
 {
 public:
     Touch(int id, Vec2 pixel);
     const int id;
-    static constexpr int mouse = 0; // its id
+    static constexpr int mouse = 0, firstKey = 1000; // ids
+    bool isKey() const { return id >= firstKey; }
 
     Vec2 pixel() const { return pixel_; }                      // from the bottom left
     Vec2 pixelsMoved() const { return pixel_ - pixelBefore_; } // since the last frame
@@ -36,7 +38,7 @@ public:
     static std::vector<Ref<Touch>> all();
     static Ref<Touch> find(int id);
 
-    /// Where a finger or the mouse was last, also after it has gone up.
+    /// Where a finger or the mouse was last, also after it has gone up. Keys do not count.
     static Vec2 lastPixel();
     static Vec2 lastWorld();
     static Ref<GameObject> objectAt(Vec2 pixel);

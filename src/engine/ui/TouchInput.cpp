@@ -74,7 +74,7 @@ struct Touches
 
     static bool down(int id, Vec2 pixel)
     {
-        Touch::lastPixel_ = pixel;
+        if (id < Touch::firstKey) Touch::lastPixel_ = pixel;
         if (Touch::find(id)) return true;
         Touch::all_.push_back(std::make_unique<Touch>(id, pixel));
         const Ref<Touch> touch(Touch::all_.back().get());
@@ -97,7 +97,7 @@ struct Touches
 
     static bool move(int id, Vec2 pixel)
     {
-        Touch::lastPixel_ = pixel;
+        if (id < Touch::firstKey) Touch::lastPixel_ = pixel;
         const Ref<Touch> touch = Touch::find(id);
         if (!touch) return true;
         touch->pixel_ = pixel;

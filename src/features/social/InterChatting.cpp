@@ -11,7 +11,6 @@
 #include "features/guild/FactionAlarm.h"
 #include "features/social/InterChattingMini.h"
 #include "features/social/PartyManager.h"
-#include "hud/Keys.h"
 #include "net/protocol/packets/Chat.h"
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"
@@ -164,7 +163,7 @@ void InterChatting::OnOpen()
     EnableToggleTab(CHATTYPE_PARTY, PartyManager::instance()->IsParty());
     EnableToggleTab(CHATTYPE_MUNPA, GameData::Inst()->bIsMunpaMember());
     uiInput->setWithoutNotice(uiInput->text()); // he is back at it
-    if (const auto touch = Touch::current(); touch && Keys::IsKey(touch->id)) uiInput->setSelected(true);
+    if (const auto touch = Touch::current(); touch && touch->isKey()) uiInput->setSelected(true);
     const bool whispers = !whisper_.text.empty() && InterChattingMini::nFilterType == CHATTYPE_NOTICE;
     if (whispers) InterChattingMini::nFilterType = CHATTYPE_WHISPER;
     SetFilterType();

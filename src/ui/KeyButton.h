@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/TouchArea.h"
-#include "hud/Keys.h"
+#include "ui/Keys.h"
 
 /// On a button that a key presses. A layout says so, and where the key's letter shows on it, if it does:
 ///

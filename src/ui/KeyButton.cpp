@@ -1,4 +1,4 @@
-#include "hud/KeyButton.h"
+#include "ui/KeyButton.h"
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"

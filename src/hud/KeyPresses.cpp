@@ -1,11 +1,8 @@
-#include "hud/Keys.h"
-
 #include "engine/Frame.h"
 #include "engine/Localization.h"
-#include "engine/render/Window.h"
-#include "engine/Settings.h"
 #include "engine/ui/Asked.h"
 #include "engine/ui/Input.h"
+#include "engine/ui/Panel.h"
 #include "engine/ui/TapGuard.h"
 #include "engine/ui/Touch.h"
 #include "engine/ui/TouchInput.h"
@@ -13,79 +10,33 @@
 #include "hud/InterMainJoystick.h"
 #include "hud/InterMainMenu.h"
 #include "hud/InterMainSubMenu.h"
-#include "hud/KeyButton.h"
 #include "player/GameData.h"
+#include "ui/KeyButton.h"
 #include "ui/UITitlebar.h"
 #include "ui/Windows.h"
 #include "world/EntityMgr.h"
 
+// How keys press buttons, and push the stick. Which key is for what stands in ui/Keys.cpp.
+
 namespace
 {
-// ---- Which key it is
-
-constexpr int letter(char c) { return c - 'A' + 4; }
-constexpr int digit(int n) { return n + 29; }
-constexpr int enter = 40, escape = 41, tab = 43, space = 44, right = 79, left = 80, down = 81, up = 82,
-              keypadEnter = 88;
-
 using enum KeyFor;
-constexpr Keys::Row rows[] = {
-    {Forward, letter('W'), up},
-    {Left, letter('A'), left},
-    {Backward, letter('S'), down},
-    {Right, letter('D'), right},
-    {Strike, space},
-    {GoOn, space, letter('F')},
-    {Skill1, digit(1)},
-    {Skill2, digit(2)},
-    {Skill3, digit(3)},
-    {Skill4, digit(4)},
-    {Skill5, digit(5)},
-    {HpPotion, letter('Q')},
-    {MpPotion, letter('E')},
-    {Mount, letter('R')},
-    {Offer, letter('F')},
-    {NextEnemy, tab},
-    {Auto, letter('T')},
-    {Companion, letter('G')},
-    {Quest, letter('V')},
-    {Bag, letter('I'), letter('B'), NGType::Inventory},
-    {Skills, letter('K'), 0, NGType::SkillList},
-    {Map, letter('M'), 0, NGType::Map},
-    {Character, letter('C'), 0, NGType::CharacterInfoMine},
-    {Quests, letter('J'), 0, NGType::Quest},
-    {Enter, enter, keypadEnter},
-    {Back, escape}, // the windows hear of it themselves
-};
-constexpr bool isInOrder()
-{
-    for (size_t i = 0; i < std::size(rows); ++i)
-        if (static_cast<size_t>(+rows[i].use) != i) return false;
-    return std::size(rows) == enumEntries<KeyFor>().size();
-}
-static_assert(isInOrder());
 
-/// The large ones have names.
-std::string captionOf(int place)
-{
-    const std::string caption = Window::captionOfKey(place), term = "Keys." + caption;
-    return Localization::has(term) ? Localization::text(term) : caption;
-}
-
-bool isHeld(KeyFor use) { return Touch::isHeld(rows[+use].place) || Touch::isHeld(rows[+use].other); }
+const Keys::Row& rowFor(KeyFor use) { return Keys::all()[+use]; }
+bool isHeld(KeyFor use) { return Touch::isHeld(rowFor(use).place) || Touch::isHeld(rowFor(use).other); }
 
 // ---- Their fingers
 
-constexpr int firstFinger = 1000; // the window counts real ones from 0 on
-constexpr int walking = firstFinger + +Forward;
+constexpr int fingerOf(KeyFor use) { return Touch::firstKey + +use; }
+constexpr int walking = fingerOf(Forward);
 
 void tap(KeyFor use, const TouchArea& area)
 {
     const auto place = area.reachedAt();
     if (!place) return;
     const Vec2 pixel = UIRoot::find()->toPixels(*place);
-    TouchInput::down(firstFinger + +use, pixel);
-    TouchInput::up(firstFinger + +use, pixel);
+    TouchInput::down(fingerOf(use), pixel);
+    TouchInput::up(fingerOf(use), pixel);
 }
 
 /// A second press of a key that follows so quickly was meant for the first one's button.
@@ -146,10 +97,7 @@ bool press(const Keys::Row& row, int place)
 
 void noteUse()
 {
-    if (!own() || Keys::AreUsed()) return;
-    Settings::setInteger("Keys", 1);
-    Settings::save();
-    KeyButton::ShowLetters();
+    if (own()) Keys::NoteUse();
 }
 
 /// He goes on when a page has closed, or he has come through a gate, with the key still down.
@@ -191,7 +139,7 @@ void goOnStriking(bool begins)
     if (!strikes || !me || me->processAttack() || me->SelectedTarget() || Touch::find(walking)) return;
     if (TouchInput::clock() - last < between) return;
     last = TouchInput::clock();
-    press(rows[+Strike], space);
+    press(rowFor(Strike), rowFor(Strike).place);
 }
 
 void pressed(const Keys::Row& row, int place)
@@ -207,7 +155,11 @@ void pressed(const Keys::Row& row, int place)
 void start()
 {
     Input::onEnter.add([] {
-        if (Input::typedIn()) press(rows[+Enter], enter); // he is still there, so that was not all
+        const auto field = Input::typedIn(); // he is still there, so that was not all
+        const auto button = field ? KeyButton::Reached(Enter) : nullptr;
+        if (!button || button->object()->getAbove<Panel>()->depth() < field->object()->getAbove<Panel>()->depth())
+            return; // such as the chat behind a window
+        press(rowFor(Enter), rowFor(Enter).place);
     });
     Localization::addListener(KeyButton::ShowLetters);
 }
@@ -218,7 +170,7 @@ void follow()
     if (!UIRoot::find()) return;
     if (!std::exchange(hasStarted, true)) start();
     for (const int place : Touch::placesPressed())
-        for (const Keys::Row& row : rows)
+        for (const Keys::Row& row : Keys::all())
             if (place == row.place || place == row.other) Guard("a key", [&] { pressed(row, place); });
     if (NGUIManager::Get())
         Guard("a key that is held", [] {
@@ -228,26 +180,3 @@ void follow()
 }
 const bool joined = (Frame::join(Frame::Phase::Input, Action(follow)), true);
 } // namespace
-
-std::span<const Keys::Row> Keys::all() { return rows; }
-std::string Keys::Caption(KeyFor use) { return captionOf(rows[+use].place); }
-
-/// What has no text of its own stands with the one before.
-std::vector<Keys::Line> Keys::Lines()
-{
-    std::vector<Line> lines;
-    for (const Row& row : rows) {
-        const std::string term = "Keys." + enumName(row.use);
-        if (!lines.empty() && !Localization::has(term)) {
-            lines.back().keys += ' ' + captionOf(row.place);
-            continue;
-        }
-        const bool hasOther = row.other != 0 && row.use > Right && row.other != keypadEnter;
-        lines.push_back(
-            {captionOf(row.place) + (hasOther ? ", " + captionOf(row.other) : ""), Localization::text(term)});
-    }
-    return lines;
-}
-
-bool Keys::AreUsed() { return Settings::integer("Keys") != 0; }
-bool Keys::IsKey(int touch) { return touch >= firstFinger; }

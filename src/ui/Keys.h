@@ -7,7 +7,8 @@
 #include <string>
 #include <vector>
 
-/// What the player can do by a key. Which one it is stands in the table of Keys.cpp, and what it presses on a KeyButton.
+/// What the player can do by a key. Which one it is stands in the table of Keys.cpp, what it presses on a KeyButton,
+/// and how in hud/KeyPresses.cpp.
 ENUM(KeyFor, int32_t, Forward, Left, Backward, Right, Strike, GoOn, Skill1, Skill2, Skill3, Skill4, Skill5, HpPotion,
      MpPotion, Mount, Offer, NextEnemy, Auto, Companion, Quest, Bag, Skills, Map, Character, Quests, Enter, Back)
 
@@ -34,6 +35,5 @@ public:
 
     /// The player has pressed one in the field, today or before. Who uses only fingers never reads of them.
     static bool AreUsed();
-    /// For a finger that a key puts down.
-    static bool IsKey(int touch);
+    static void NoteUse();
 };
