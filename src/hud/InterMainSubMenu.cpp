@@ -53,6 +53,7 @@ constexpr Way ways[] = {
     {3, "ui_icon_guild", "guild_submenu", NGType::Guild, 8},
     {3, "ui_icon_friend", "friend_submenu", NGType::FriendList},
     {3, "ui_icon_honor", nullptr, NGType::Rank},
+    {4, "mail", nullptr, NGType::Mail},
     {4, "ui_icon_event_event", "event_submenu", NGType::Event},
     {4, "ui_icon_event_attend", nullptr, NGType::Attend},
     {4, "ui_icon_exchange", nullptr, NGType::Exchange, 17},

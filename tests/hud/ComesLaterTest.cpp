@@ -3,6 +3,7 @@
 #include "features/quests/InterTutorial.h"
 #include "features/quests/TutorialManager.h"
 #include "hud/InterMainMenu.h"
+#include "hud/InterMainSubMenu.h"
 #include "net/protocol/records/User.h"
 #include "tables/rows/QuestRows.h"
 #include "tables/TableManager.h"
@@ -31,9 +32,7 @@ TEST_F(ComesLaterTest, ButtonsComeWithTheirLevelAndStay)
 {
     EXPECT_EQ(there(), "11000000") << "the menu and the bag";
     reach(4);
-    EXPECT_EQ(there(), "11100000") << "the shop";
-    reach(5);
-    EXPECT_EQ(there(), "11110000") << "dungeons";
+    EXPECT_EQ(there(), "11110000") << "the shop and dungeons";
     reach(8);
     EXPECT_EQ(there(), "11110101");
 
@@ -48,6 +47,17 @@ TEST_F(ComesLaterTest, ButtonsComeWithTheirLevelAndStay)
     ASSERT_TRUE(waitFor([this] { return player.record.Pos.nZone == 501 && hasArrived(); }));
     run(1);
     EXPECT_EQ(there(), "11101101") << "the way out stands there";
+}
+
+/// The first presents come by mail, and the first minute brings another one.
+TEST_F(ComesLaterTest, WhatHasNoButtonYetIsInTheMenu)
+{
+    EXPECT_FALSE(Pilot::find("InterMainMenu.uiButtons5"));
+    Pilot::press("InterMainMenu.uiButtons0");
+    run(1);
+    for (const auto& icon : window<InterMainSubMenu>(NGType::MainSubMenu)->object()->getAllBelow<SubMenuIcon>())
+        if (icon->object()->name == "mail") tap(icon);
+    EXPECT_TRUE(waitFor([] { return NGUIManager::instance()->IsLoadedActive(NGType::Mail); }, 5));
 }
 
 TEST_F(ComesLaterTest, ALessonBringsWhatItPointsTo)

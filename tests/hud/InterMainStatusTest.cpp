@@ -1,5 +1,6 @@
 #include "hud/InterMainStatus.h"
 #include "../world/InZone.h"
+#include "hud/ComesLater.h"
 #include "hud/InterAttackMode.h"
 #include "hud/InterMainMenu.h"
 #include "hud/InterMainSubMenu.h"
@@ -143,8 +144,7 @@ TEST_F(InterMainStatusTest, WhomTheCharacterAttacks)
         return count;
     };
     constexpr int32_t hostile = +ePVPMODE::PVPMODE_HOSTILE, withFights = 102;
-    while (player.point(ePOINT::LEVEL) < 30) player.addExperience(100'000);
-    run(1);
+    status->buttonAttackMode->object()->get<ComesLater>()->Come(); // on an earlier host it is there from the start
     EXPECT_EQ(choosable(), 0) << "nobody can be attacked here";
     modes()->OnClose(false);
 

@@ -16,6 +16,7 @@
 #include "hud/ComesLater.h"
 #include "hud/InterMainQuickSlot.h"
 #include "net/protocol/records/User.h"
+#include "player/Presets.h"
 #include "player/User.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/QuestRows.h"
@@ -46,8 +47,9 @@ struct ItemStep
     float waitTime = 0;
     int32_t beforeNewest = 0;
     int32_t itemID = 0;
+    bool isPutOn = false; // by the next step
 };
-constexpr ItemStep itemSteps[] = {{402, NGType::Inventory, 200102},
+constexpr ItemStep itemSteps[] = {{402, NGType::Inventory, 200102, 0, 0, 0, true},
                                   {803, NGType::Inventory, 200102, 0.5f},
                                   {905, NGType::Inventory, 200102, 0.5f},
                                   {1904, NGType::Inventory, 200102},
@@ -419,7 +421,8 @@ void InterTutorial::MarkItem()
     if (found->window == NGType::Inventory && grid->GetFilterType() != -1) grid->SetTab(-1);
     const auto slot =
         found->itemID != 0 ? slotOfItem(*grid, found->itemID) : grid->GetSlot(grid->GetMaxKey() - found->beforeNewest);
-    if (!slot || (itemMark_ && itemMark_->object() == slot->object() && itemMark_->keyValue == found->key)) return;
+    if (!slot || (found->isPutOn && slot->itemData && IsEquip(user(), slot->itemData->nSerial))) return;
+    if (itemMark_ && itemMark_->object() == slot->object() && itemMark_->keyValue == found->key) return;
     if (itemMark_) itemMark_->destroy();
     itemMark_ = slot->object()->add<CTutorial>();
     itemMark_->keyValue = found->key;

@@ -81,8 +81,8 @@ void changeBlocked(eCHATBLOCK change, Name name, const UIChatNameList::Result& r
 /// For how many seconds he has not gone on with what he has not sent yet. None when there is nothing.
 std::optional<double> InterChatting::Pause() const
 {
-    const auto& speaker = uiInputBox_Speaker;
-    return (speaker->object()->isActive() ? speaker->input : uiInput)->restsFor();
+    const auto boxes = object()->getAllBelow<UIInputBox>(); // one may ask for a name, or what to call out
+    return (boxes.empty() ? uiInput : boxes.front()->input)->restsFor();
 }
 
 void InterChatting::Touched()
@@ -132,6 +132,8 @@ void InterChatting::created()
         });
     toggleTab.back()->onClick.add(this, &InterChatting::OnBlockList);
     uiInput->onChange.add(this, &InterChatting::OnChange);
+    for (const auto& list : {chatNameList_Whisper, chatNameList_Block})
+        list->uiButtonAdd->onClick.add(this, &InterChatting::Touched);
 
     uiReuseContainer->heightOf = [](const ChatData& line) { return line.chatMessage.height + ChatItem::headHeight; };
     uiReuseContainer->onResetData = {this, [this](int32_t index, const Ref<GameObject>& row) {
@@ -297,6 +299,7 @@ void InterChatting::OnButton2()
     const auto speaker = GetItemData_ItemID(user(), ItemID_Speaker, 1, true);
     if (!speaker) return MessageBox::Set(TableHelper::GetString(376));
     if (cooltimeItemSpeaker->IsCoolTime() || speaking_) return;
+    Touched();
     uiInputBox_Speaker->OnOpen(
         TableHelper::GetString(375),
         {this, [this, serial = speaker->nSerial](const std::string& text) { Speak(serial, text); }});

@@ -236,6 +236,21 @@ TEST_F(StageClearTest, WhoHasJustOpenedTheChatMayBegin)
     EXPECT_FALSE(isShown());
 }
 
+TEST_F(StageClearTest, WhoTypesANameInTheChatGoesOn)
+{
+    isIn(ZONETYPE_PARTY_DUNGEON);
+    tap(window<InterChattingMini>(NGType::ChattingMini)->uiReuseContainer);
+    tap(chat()->toggleTab.back()); // whom he does not want to hear
+    run(15);
+    tap(chat()->chatNameList_Block->uiButtonAdd);
+    endsMine();
+    run(5);
+    tap(chat()->chatNameList_Block->uiInputBox->input);
+    Finger::type("Me");
+    run(20);
+    EXPECT_FALSE(isShown());
+}
+
 TEST_F(StageClearTest, WhoOnlyReadsTheChatHoldsUpNothing)
 {
     isIn(ZONETYPE_PARTY_DUNGEON);

@@ -90,6 +90,20 @@ TEST_F(TutorialsTest, ARingFromTheBag)
     EXPECT_EQ(std::ranges::count(player.creature().EquipItem, ring, &_ITEM_DATA::nItemID), 1);
 }
 
+TEST_F(TutorialsTest, WhatIsWornAlreadyStaysOn)
+{
+    constexpr int32_t ring = 2301;
+    reachLevel(player, 2);
+    server::Gains(player).tell(std::array{player.give(ring)});
+    const auto isWorn = [&] {
+        return std::ranges::count(player.creature().EquipItem, ring, &_ITEM_DATA::nItemID) == 1;
+    };
+    ASSERT_TRUE(waitFor([&] { return Pilot::tryPress("InterBetterItem.btnEquip") && waitFor(isWorn, 1); }));
+    begin({.nQuestID = 1004});
+    follow();
+    EXPECT_TRUE(isWorn());
+}
+
 /// The character stands still until the player moves, or touches the quest.
 TEST_F(TutorialsTest, TheFirstFightIsOnesOwn)
 {
