@@ -139,7 +139,11 @@ protected:
         return false;
     }
     int deaths() const { return service.count<_PACKET_REQUEST_PLAYER_RESPAWN>(); }
-    bool isIn(int32_t zone) const { return player.record.Pos.nZone == zone && hasArrived(); }
+    /// The client knows it, too.
+    bool isIn(int32_t zone) const
+    {
+        return player.record.Pos.nZone == zone && GameData::Inst()->curZoneID == zone && hasArrived();
+    }
     static void setAuto(bool on) { window<InterMainJoystick>(NGType::MainJoystick)->SetAuto(on); }
     /// Those that fill the screen.
     static void closeWindows()
