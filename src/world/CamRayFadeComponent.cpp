@@ -12,7 +12,7 @@ COMPONENT(CamRayFadeComponent)
 /// What the camera passes through would lie over the whole picture, however faint: from 1 to 0.
 float shareBefore(Vec3 eye, const Model& model)
 {
-    constexpr float near = 2; // metres
+    constexpr float near = 1.7f; // metres
     const auto [low, high] = model.worldBounds();
     const auto apart = [](float at, float from, float to) { return std::max({from - at, at - to, 0.0f}); };
     const Vec3 way{apart(eye.x, low.x, high.x), apart(eye.y, low.y, high.y), apart(eye.z, low.z, high.z)};
