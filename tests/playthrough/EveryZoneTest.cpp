@@ -131,6 +131,7 @@ TEST_P(EveryZoneTest, CanBePlayed)
     default:
         if (!isIn(id)) enter(zone);
     }
+    run(0.5); // until he stands where the service has put him
     arrival = entities->_MyChar->entityGO->worldPosition();
     look();
     const auto fightThrough = [&] { return fight(zone, [this] { look(); }); };

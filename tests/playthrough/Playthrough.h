@@ -142,7 +142,8 @@ protected:
     /// The client knows it, too.
     bool isIn(int32_t zone) const
     {
-        return player.record.Pos.nZone == zone && GameData::Inst()->curZoneID == zone && hasArrived();
+        const auto game = GameData::Inst();
+        return player.record.Pos.nZone == zone && game->curZoneID == zone && !game->isZoneChanging && hasArrived();
     }
     static void setAuto(bool on) { window<InterMainJoystick>(NGType::MainJoystick)->SetAuto(on); }
     /// Those that fill the screen.
