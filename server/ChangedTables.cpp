@@ -161,10 +161,10 @@ void keepPlace(Player& player, _QUEST_DATA& quest, const QuestRows& before, cons
     const auto present = find(now, quest.nQuestID);
     for (auto row = before.begin(); row <= place; ++row)
         if (const int32_t id = (*row)->dwID; quest.nQuestID == 0 || find(now, id) > present)
-            lost.push_back({.owner = owner,
-                            .quest = row == place ? stood
-                                                  : _QUEST_DATA{.nQuestID = id,
-                                                                .eQuestState = eQUESTSTATE::QUESTSTATE_COMPLETE}});
+            lost.push_back(
+                {.owner = owner,
+                 .quest = row == place ? stood
+                                       : _QUEST_DATA{.nQuestID = id, .eQuestState = eQUESTSTATE::QUESTSTATE_COMPLETE}});
 }
 
 void mailReward(Player& player, const _TABLE_Quest& quest, TableManager& before)
