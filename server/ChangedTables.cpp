@@ -140,27 +140,31 @@ using QuestRows = std::vector<const _TABLE_Quest*>;
 
 auto find(const QuestRows& quests, int32_t id) { return std::ranges::find(quests, id, &_TABLE_Quest::dwID); }
 
-/// Of those that he has done before it, which stood in this order, he has come to the furthest that is left. Or he begins.
-void stepBack(Player& player, _QUEST_DATA& quest, const QuestRows& before, const QuestRows& now)
+/// Where his quest stood: if it has gone, the furthest of those that he has done is his. What he has begun or done and would
+/// come to again, since it has gone or stands behind that, is kept until he does.
+void keepPlace(Player& player, _QUEST_DATA& quest, const QuestRows& before, const QuestRows& now)
 {
-    const auto gone = find(before, quest.nQuestID);
-    if (gone == before.end() || find(now, quest.nQuestID) != now.end()) return;
-    player.service.society->lostThings.push_back({.owner = player.record.dwPlayerID, .quest = quest});
-    quest = {};
-    for (const _TABLE_Quest* const row : now)
-        if (find(before, row->dwID) < gone)
-            quest = {.nQuestID = row->dwID, .eQuestState = eQUESTSTATE::QUESTSTATE_COMPLETE};
-}
-
-/// The one at which he stood is there again. He may have come further since.
-void comeBack(Player& player, _QUEST_DATA& quest, const QuestRows& now)
-{
-    std::erase_if(player.service.society->lostThings, [&](const LostThing& thing) {
-        const auto place = find(now, thing.quest.nQuestID), present = find(now, quest.nQuestID);
-        if (thing.owner != player.record.dwPlayerID || place == now.end()) return false;
-        if (present == now.end() || present < place) quest = thing.quest;
-        return true;
+    const auto place = find(before, quest.nQuestID);
+    if (place == before.end()) return;
+    auto& lost = player.service.society->lostThings;
+    const uint32_t owner = player.record.dwPlayerID;
+    std::erase_if(lost, [&](const LostThing& thing) { // he has come past it
+        return thing.owner == owner && find(before, thing.quest.nQuestID) <= place;
     });
+    const _QUEST_DATA stood = quest;
+    if (find(now, stood.nQuestID) == now.end()) {
+        quest = {};
+        for (const _TABLE_Quest* const row : now)
+            if (find(before, row->dwID) < place)
+                quest = {.nQuestID = row->dwID, .eQuestState = eQUESTSTATE::QUESTSTATE_COMPLETE};
+    }
+    const auto present = find(now, quest.nQuestID);
+    for (auto row = before.begin(); row <= place; ++row)
+        if (const int32_t id = (*row)->dwID; quest.nQuestID == 0 || find(now, id) > present)
+            lost.push_back(
+                {.owner = owner,
+                 .quest = row == place ? stood
+                                       : _QUEST_DATA{.nQuestID = id, .eQuestState = eQUESTSTATE::QUESTSTATE_COMPLETE}});
 }
 
 void mailReward(Player& player, const _TABLE_Quest& quest, TableManager& before)
@@ -206,11 +210,7 @@ void leaveLostQuests(Player& player, TableManager& before)
         quest.eQuestState = eQUESTSTATE::QUESTSTATE_COMPLETE;
     }
     const Story old(before), present(tables);
-    const auto adapt = [&](eQUESTSLOT slot, const QuestRows& then, const QuestRows& now) {
-        stepBack(player, quests[+slot], then, now);
-        comeBack(player, quests[+slot], now);
-    };
-    adapt(eQUESTSLOT::QUESTSLOT_EPIC, old.quests(), present.quests());
-    adapt(eQUESTSLOT::QUESTSLOT_ZONE_CLEAR, old.zoneRewards(), present.zoneRewards());
+    keepPlace(player, quests[+eQUESTSLOT::QUESTSLOT_EPIC], old.quests(), present.quests());
+    keepPlace(player, quests[+eQUESTSLOT::QUESTSLOT_ZONE_CLEAR], old.zoneRewards(), present.zoneRewards());
 }
 } // namespace server

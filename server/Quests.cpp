@@ -16,6 +16,7 @@
 #include "server/Manors.h"
 #include "server/SeasonPass.h"
 #include "server/SingleArena.h"
+#include "server/Society.h"
 #include "server/TeamArena.h"
 #include "server/Tower.h"
 #include "server/Zone.h"
@@ -151,9 +152,8 @@ void Quests::renew()
                 tell(*free = {.nQuestID = row->dwID, .eQuestState = QUESTSTATE_REGIST});
         }
     for (_QUEST_DATA& zone : places(QUESTTYPE_ZONE_REWARD)) // one after the other; the story may have become longer
-        if (const _QUEST_DATA next = zoneRewardAfter(zone.nQuestID);
-            (zone.eQuestState == QUESTSTATE_COMPLETE || !rowOf(zone)) && rowOf(next))
-            tell(zone = next);
+        if (zone.eQuestState == QUESTSTATE_COMPLETE || !rowOf(zone))
+            if (const _QUEST_DATA next = zoneRewardAfter(zone.nQuestID); rowOf(next)) tell(zone = next);
     Events(player_).renew();
     checkRewards();
 
@@ -176,8 +176,8 @@ void Quests::renewStory()
 {
     _QUEST_DATA& quest = main();
     if (const _TABLE_Quest* const row = rowOf(quest)) {
-        const _QUEST_DATA next{.nQuestID = row->dwQuestNextID};
-        if (quest.eQuestState == QUESTSTATE_COMPLETE && rowOf(next)) quest = next;
+        if (quest.eQuestState == QUESTSTATE_COMPLETE)
+            if (const _QUEST_DATA next = storyAfter(*row); rowOf(next)) quest = next;
         if (quest.eQuestState != QUESTSTATE_REGIST) return;
         recall(quest);
         if (quest.eQuestState == QUESTSTATE_REWARD) tell(quest);
@@ -210,6 +210,26 @@ _QUEST_DATA Quests::offer(int32_t questID) const
     _QUEST_DATA known = quest;
     recall(known);
     return known.eQuestState == QUESTSTATE_REWARD ? _QUEST_DATA{.nQuestID = questID, .nCount = known.nCount} : quest;
+}
+
+_QUEST_DATA Quests::takeUp(const _QUEST_DATA& quest) const
+{
+    auto& lost = player_.service.society->lostThings;
+    const auto left = std::ranges::find_if(lost, [&](const LostThing& thing) {
+        return thing.owner == player_.record.dwPlayerID && thing.quest.nQuestID == quest.nQuestID;
+    });
+    if (quest.nQuestID == 0 || left == lost.end()) return quest;
+    const _QUEST_DATA record = left->quest;
+    lost.erase(left);
+    return record;
+}
+
+_QUEST_DATA Quests::storyAfter(const _TABLE_Quest& row) const
+{
+    const _QUEST_DATA next = takeUp(offer(row.dwQuestNextID));
+    if (next.eQuestState != QUESTSTATE_COMPLETE) return next;
+    const _QUEST_DATA further = storyAfter(*rowOf(next));
+    return rowOf(further) ? further : next;
 }
 
 void Quests::renewOffer()
@@ -428,7 +448,11 @@ _QUEST_DATA Quests::zoneRewardAfter(int32_t questID) const
         ++next;
     else // none yet, or it is no more
         next = std::ranges::find_if(all, [&](const _TABLE_Quest* reward) { return questID == 0 || !isDue(*reward); });
-    return next == all.end() ? _QUEST_DATA{} : _QUEST_DATA{.nQuestID = (*next)->dwID, .eQuestState = QUESTSTATE_REGIST};
+    if (next == all.end()) return {};
+    const _QUEST_DATA reward = takeUp({.nQuestID = (*next)->dwID, .eQuestState = QUESTSTATE_REGIST});
+    if (reward.eQuestState != QUESTSTATE_COMPLETE) return reward;
+    const _QUEST_DATA further = zoneRewardAfter(reward.nQuestID);
+    return rowOf(further) ? further : reward;
 }
 
 /// The last quest of each zone is marked.
@@ -599,7 +623,7 @@ _QUEST_DATA Quests::reward(int32_t questID, Payment payment)
     quest.eQuestState = QUESTSTATE_COMPLETE;
     _QUEST_DATA next;
     switch (type) {
-    case QUESTTYPE_EPIC: next = offer(row.dwQuestNextID); break;
+    case QUESTTYPE_EPIC: next = storyAfter(row); break;
     case QUESTTYPE_ITEM:
     case QUESTTYPE_SECONDARY_MISSION: quest = {}; break;
     case QUESTTYPE_DAILY:
@@ -639,10 +663,14 @@ _QUEST_DATA Quests::cancel(int32_t questID)
     if (!isAccepted) throw Refusal{ErrorCode::ERROR_CONDITION};
     if (&quest != &main()) return quest = {.nQuestID = questID};
     quest = offer(questID);
-    // Who has gone somewhere else for it is back.
+    // Who has gone to another zone for it is back.
     const Zone& zone = player_.zone();
+    const auto hasLeft = [&](const _TABLE_POSITION& place) {
+        const _TABLE_POSITION* const later = player_.service.tables.mTablePosition.Find(place.dwMovesTo);
+        return later && later->nZone_Number != place.nZone_Number;
+    };
     for (const auto& [sequence, creature] : zone.creatures)
-        if (creature.place->dwMovesTo != 0 && creature.isAlive() && finds(*creature.place))
+        if (hasLeft(*creature.place) && creature.isAlive() && finds(*creature.place))
             player_.send(_PACKET_BROADCAST_CREATURE_ADD{.eCreatureType = Vantor::Enum::eCREATURETYPE::CREATURE_NPC,
                                                         .nSequenceID = sequence,
                                                         .Move = zone.move(creature)});

@@ -79,6 +79,10 @@ private:
     void renewStory();
     /// The quest of the story that comes next, as the player hears of it: if he has done it already, its numbers say so.
     _QUEST_DATA offer(int32_t questID) const;
+    /// The one behind this quest of the story, or none.
+    _QUEST_DATA storyAfter(const _TABLE_Quest& row) const;
+    /// As he left it, if he has begun or done it when the host had it elsewhere.
+    _QUEST_DATA takeUp(const _QUEST_DATA& quest) const;
     void renewOffer();
     /// What he had done before the story asked for it counts.
     void recall(_QUEST_DATA& quest) const;

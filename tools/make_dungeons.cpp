@@ -810,22 +810,23 @@ void sunGate(const Pen& pen)
     cairo_rectangle(*pen, 0, 452, width, height - 452);
     pen.fill();
     stairs(pen, middle, 452, 590, 150, 300, Color::rgb(0xE0A062), Color::rgb(0x9A5A3A));
+    // The one in the middle is as wide as a card.
     for (const double side : {-1.0, 1.0}) {
-        box(pen, middle + side * 110 - 11, 190, middle + side * 110 + 11, 478, post);
-        box(pen, middle + side * 216 - 9, 258, middle + side * 216 + 9, 478, post);
-        for (const auto& [x, w] : {std::pair(110.0, 18.0), std::pair(216.0, 15.0)})
+        box(pen, middle + side * 76 - 10, 190, middle + side * 76 + 10, 478, post);
+        box(pen, middle + side * 186 - 9, 258, middle + side * 186 + 9, 478, post);
+        for (const auto& [x, w] : {std::pair(76.0, 17.0), std::pair(186.0, 15.0)})
             box(pen, middle + side * x - w, 458, middle + side * x + w, 482, Color::rgb(0xA9805A));
-        box(pen, middle + std::min(side * 110, side * 216), 282, middle + std::max(side * 110, side * 216), 304, beam);
-        roof(pen, middle + side * 168, 272, 150, 84, 30, tiles);
-        lantern(pen, middle + side * 163, 332, 16);
+        box(pen, middle + std::min(side * 76, side * 186), 276, middle + std::max(side * 76, side * 186), 306, beam);
+        roof(pen, middle + side * 146, 268, 138, 78, 34, tiles);
+        lantern(pen, middle + side * 131, 334, 16);
     }
-    box(pen, 222, 204, 458, 230, beam);
-    box(pen, 222, 176, 458, 190, post);
-    box(pen, 300, 178, 380, 226, brass);
-    box(pen, 305, 183, 375, 221, lacquer);
-    disc(pen, middle, 202, 12, gold);
-    roof(pen, middle, 176, 316, 190, 52, tiles);
-    line(pen, {{248, 124}, {432, 124}}, 5, brass);
+    box(pen, middle - 76, 190, middle + 76, 250, beam);
+    box(pen, middle - 76, 244, middle + 76, 252, brass);
+    box(pen, middle - 27, 176, middle + 27, 258, brass);
+    box(pen, middle - 22, 181, middle + 22, 253, lacquer);
+    disc(pen, middle, 217, 14, gold);
+    roof(pen, middle, 180, 204, 128, 64, tiles);
+    line(pen, {{middle - 62, 117}, {middle + 62, 117}}, 5, brass);
     pine(pen, 50, 500, 190, Color::rgb(0x40201A));
     pine(pen, 634, 506, 210, Color::rgb(0x40201A));
     birds(pen, 420, 70, beam);

@@ -50,12 +50,14 @@ struct Sight
     /// Right of the middle, and ahead.
     Vec3 see(Vec3 place) const { return view.inverse() * (place - eye); }
 
-    /// `seen` is a point of the ground, as see() says.
+    /// Or in the same place: two friends who come to the same person stand where the way ends. `seen` is a point of the
+    /// ground, as see() says.
     bool isBefore(const Entity& other, Vec3 seen) const
     {
         return std::ranges::any_of(bodiesOf(other), [&](const Body& body) {
             const Vec3 there = see(body.at);
-            return there.z > 0 && there.z < seen.z && std::abs(there.x - seen.x * there.z / seen.z) < body.radius;
+            return there.z > 0 && there.z < seen.z + body.radius &&
+                   std::abs(there.x - seen.x * there.z / seen.z) < body.radius;
         });
     }
     /// How much of somebody's face and chest is in the picture, and behind nobody of these; from 0 to 1.

@@ -139,7 +139,12 @@ protected:
         return false;
     }
     int deaths() const { return service.count<_PACKET_REQUEST_PLAYER_RESPAWN>(); }
-    bool isIn(int32_t zone) const { return player.record.Pos.nZone == zone && hasArrived(); }
+    /// The client knows it, too.
+    bool isIn(int32_t zone) const
+    {
+        const auto game = GameData::Inst();
+        return player.record.Pos.nZone == zone && game->curZoneID == zone && !game->isZoneChanging && hasArrived();
+    }
     static void setAuto(bool on) { window<InterMainJoystick>(NGType::MainJoystick)->SetAuto(on); }
     /// Those that fill the screen.
     static void closeWindows()

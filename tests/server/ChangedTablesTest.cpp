@@ -322,7 +322,8 @@ TEST_F(ChangedTablesTest, QuestsOfAHostsOwnStandBetweenTheChapters)
     remove("chapter2.txt");
     add("story.txt", quests + std::string("1101 | Snow | 0 | 1102\n1102 | Thaw | 1 | 0") + rewards);
     lead("quests.txt", "1007", 1008, snow);
-    lead("quests.txt", "25  ", 2072, 0); // she does not go to the village yet
+    lead("quests.txt", "25  ", 2072, 0); // they do not meet for tea yet
+    lead("zones.txt", "3    | 101          | 2003 ", 2073, 0);
     start();
     playUntil(thaw);
     EXPECT_EQ(takeRewards(), std::vector({1801, 1802, 1901, 1902}));
@@ -332,7 +333,7 @@ TEST_F(ChangedTablesTest, QuestsOfAHostsOwnStandBetweenTheChapters)
         start();
         ADD_FAILURE() << "nobody would get the second chapter";
     } catch (const ContentError& error) {
-        EXPECT_STREQ(error.what(), "chapter2.txt:19: The story never comes to this quest: no 'dwQuestNextID' before it "
+        EXPECT_STREQ(error.what(), "chapter2.txt:18: The story never comes to this quest: no 'dwQuestNextID' before it "
                                    "names it\n");
     }
     add("story.txt", quests + std::string("1101 | Snow | 0 | 1102\n1102 | Thaw | 1 | 1008") + rewards);
@@ -411,6 +412,26 @@ TEST_F(SmallNumbersTest, WhoStoodAtAQuestThatGoesHasDoneWhatCameBeforeIt)
     start();
     EXPECT_EQ(takeRewards(), std::vector<int32_t>());
     EXPECT_EQ(story().eQuestState, QUESTSTATE_COMPLETE) << "he has had the reward of the last zone";
+}
+
+TEST_F(SmallNumbersTest, NobodyDoesAQuestTwiceThatComesBackElsewhere)
+{
+    addQuests();
+    playUntil(1012);
+    story().eQuestState = QUESTSTATE_REGIST;
+    EXPECT_EQ(takeRewards(), std::vector({frostReward, 1801, 1802, 1803, 1901, 1902, 1903}));
+    removeQuests();
+    EXPECT_EQ(story().nQuestID, 1012);
+    std::string other = rows("911 | Moon | 0 | 912\n912 | Dusk | 1 | 1008");
+    other.replace(other.find("1 | 1008"), 8, "1 | 0"); // behind the first of them
+    add("story.txt", other);
+    lead("quests.txt", "1007", 1008, moon);
+    lead("chapter2.txt", "1017", 0, frost);
+    start();
+    EXPECT_EQ(story().nQuestID, 1012);
+    playUntil(0);
+    EXPECT_EQ(story().nQuestID, frost) << "it is the last one now, and done";
+    EXPECT_EQ(takeRewards(), std::vector({1804, 1904, 1905}));
 }
 
 TEST_F(SmallNumbersTest, ARewardThatWaitsComesByMailWhenItsRowGoes)

@@ -190,6 +190,7 @@ TEST_F(FieldCameraTest, WhatHidesTheCharacterIsSeenThrough)
         EXPECT_EQ(standAt(angle, 12), 1) << angle;
         EXPECT_NEAR(standAt(angle, 2.5f), 0.2, 0.001) << angle;
     }
+    EXPECT_LT(standAt(0, 0.1f), 0.01f) << "it passes through";
     standAt(12, 4.5f);
     for (const float far : {4.9f, 4.5f, 5.0f, 4.6f}) EXPECT_NEAR(standAt(12, far), 0.2, 0.001) << far;
 }

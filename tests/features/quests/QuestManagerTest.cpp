@@ -128,8 +128,8 @@ TEST_F(QuestManagerTest, KnowsWhatIsDone)
     EXPECT_TRUE(tracker->mainQuestItem()->isActive());
 
     tell({talk, QUESTSTATE_REWARD});
-    ASSERT_TRUE(waitFor([this] { return entities->CheckNotNullNPC(smith); }));
-    const auto mark = entities->GetEntityFromNPC_ID(smith)->entityText->exclamation;
+    ASSERT_TRUE(waitFor([this] { return entities->CheckNotNullNPC(seller); }));
+    const auto mark = entities->GetEntityFromNPC_ID(seller)->entityText->exclamation;
     EXPECT_TRUE(mark->object()->isOn());
     quests->RemoveQuest(talk);
     EXPECT_FALSE(mark->object()->isOn());

@@ -74,7 +74,7 @@ TEST_F(QuestPlayTest, LeadsFromTalkToTalkAndHuntsInBetween)
     tell({hunt, QUESTSTATE_REWARD, {2}});
 
     listen();
-    EXPECT_TRUE(isNear(smith));
+    EXPECT_TRUE(isNear(seller));
     answer<_PACKET_REQUEST_QUEST_REWARD>(hunt, {talk});
     Pilot::press("InterNpcQuest.btnOk");
     run(1);
@@ -195,9 +195,10 @@ TEST_F(QuestPlayTest, WhoIsAlmostThereNeedsOnlyAStep)
 TEST_F(QuestPlayTest, NobodyStandsBeforeWhoTalks)
 {
     tell({hunt});
-    quests->_mainQeust->Target = smith;
-    ASSERT_TRUE(waitFor([this] { return entities->CheckNotNullNPC(smith); }));
-    own->Warp(entities->GetEntityFromNPC_ID(smith)->entityGO->worldPosition() + Vec3(0, 0, -0.9f)); // as after a flight
+    quests->_mainQeust->Target = seller;
+    ASSERT_TRUE(waitFor([this] { return entities->CheckNotNullNPC(seller); }));
+    own->Warp(entities->GetEntityFromNPC_ID(seller)->entityGO->worldPosition() +
+              Vec3(0, 0, -0.9f)); // as after a flight
     run(0.2);
     touch(tracker->mainQuestItem());
     ASSERT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }, 3));
@@ -206,7 +207,7 @@ TEST_F(QuestPlayTest, NobodyStandsBeforeWhoTalks)
         return Camera::main()->toScreen(who->entityGO->worldPosition() + Vec3(0, 1.5f, 0)).value();
     };
     EXPECT_TRUE(own->bVisible);
-    EXPECT_GT(std::abs(pixel(own).x - pixel(entities->GetEntityFromNPC_ID(smith)).x), 60);
+    EXPECT_GT(std::abs(pixel(own).x - pixel(entities->GetEntityFromNPC_ID(seller)).x), 60);
 }
 
 TEST_F(QuestPlayTest, NobodyTalksOfWhatIsOver)

@@ -362,7 +362,7 @@ TEST_F(StageClearTest, WhomTheStoryAwaitsOutsideIsNotTakenHigher)
 
     tell({quest, eQUESTSTATE::QUESTSTATE_REWARD, {2}});
     ends({.nDungeonID = floor});
-    EXPECT_EQ(result()->labelWaitNext->text(), "Smith Gao is waiting for you.");
+    EXPECT_EQ(result()->labelWaitNext->text(), "Tea Mei is waiting for you.");
     run(7);
     EXPECT_EQ(service.count<_PACKET_REQUEST_CHANGE_ZONE>(), 0);
     EXPECT_TRUE(result()->btnNext->isActive()) << "he may climb on";

@@ -16,7 +16,7 @@ struct SampleQuestRows
     using enum eQUESTSTATE;
     using Mission = _TABLE_Quest::_Mission;
 
-    static constexpr int32_t elder = 2001, smith = 2003, boar = 3001;
+    static constexpr int32_t elder = 2001, seller = 2002, smith = 2003, boar = 3001;
     static constexpr int32_t hunt = 90001, talk = 90002, scroll = 90010, daily = 90020, event = 90030, weekly = 90040,
                              zone = 90050, cup = 10001;
 
@@ -29,7 +29,7 @@ struct SampleQuestRows
         row.dwNavigationTargetIndex = elder;
         row.dwTalkStart_1 = 900;
         row.dwTalkEnd_1 = 902; // there is no 901
-        row.dwRewordTagetindex = smith;
+        row.dwRewordTagetindex = seller;
         row.dwTalkStart_2 = 903;
         row.dwQuestNextID = next;
         TableManager::instance()->mTableQuest.Add(id, std::move(row));
