@@ -20,15 +20,13 @@
 
 namespace
 {
-using enum KeyFor;
-
 const Keys::Row& rowFor(KeyFor use) { return Keys::all()[+use]; }
 bool isHeld(KeyFor use) { return Touch::isHeld(rowFor(use).place) || Touch::isHeld(rowFor(use).other); }
 
 // ---- Their fingers
 
 constexpr int fingerOf(KeyFor use) { return Touch::firstKey + +use; }
-constexpr int walking = fingerOf(Forward);
+constexpr int walking = fingerOf(KeyFor::Forward);
 
 void tap(KeyFor use, const TouchArea& area)
 {
@@ -80,14 +78,14 @@ void openFromMenu(NGType page)
 void chooseNextEnemy()
 {
     const Asked asked(true);
-    if (KeyButton::Reached(Strike) && own()) own()->ChooseNextEnemy();
+    if (KeyButton::Reached(KeyFor::Strike) && own()) own()->ChooseNextEnemy();
 }
 
 /// By the key at this place. False when there is nothing to press now.
 bool press(const Keys::Row& row, int place)
 {
     const auto me = own();
-    if (row.use == Strike && me && me->SkillWaits()) return false; // the blow would take its place
+    if (row.use == KeyFor::Strike && me && me->SkillWaits()) return false; // the blow would take its place
     const auto button = buttonFor(row);
     const auto area = button ? button->get<TouchArea>() : nullptr;
     if (!area || !isMeant(place, button)) return false;
@@ -104,7 +102,7 @@ void noteUse()
 void walk()
 {
     const auto both = [](KeyFor more, KeyFor less) { return static_cast<float>(isHeld(more) - isHeld(less)); };
-    const Vec2 way{both(Right, Left), both(Forward, Backward)};
+    const Vec2 way{both(KeyFor::Right, KeyFor::Left), both(KeyFor::Forward, KeyFor::Backward)};
     const auto finger = Touch::find(walking);
     if (way == Vec2() && !finger) return;
     const auto stick = shownWindow<InterMainJoystick>(NGType::MainJoystick);
@@ -133,33 +131,33 @@ void goOnStriking(bool begins)
     constexpr double between = 0.3;
     static bool strikes = false;
     static double last = 0;
-    strikes = isHeld(Strike) && (strikes || begins);
+    strikes = isHeld(KeyFor::Strike) && (strikes || begins);
     if (begins) last = TouchInput::clock();
     const auto me = own();
     if (!strikes || !me || me->processAttack() || me->SelectedTarget() || Touch::find(walking)) return;
     if (TouchInput::clock() - last < between) return;
     last = TouchInput::clock();
-    press(rowFor(Strike), rowFor(Strike).place);
+    press(rowFor(KeyFor::Strike), rowFor(KeyFor::Strike).place);
 }
 
 void pressed(const Keys::Row& row, int place)
 {
-    if (row.use <= Right) return noteUse(); // these are held
-    if (row.use == NextEnemy) return chooseNextEnemy();
+    if (row.use <= KeyFor::Right) return noteUse(); // these are held
+    if (row.use == KeyFor::NextEnemy) return chooseNextEnemy();
     const bool isDone = press(row, place);
-    if (isDone && row.use == Strike) goOnStriking(true);
+    if (isDone && row.use == KeyFor::Strike) goOnStriking(true);
     if (!isDone && row.page != NGType::None) openFromMenu(row.page);
-    if (row.use < Enter) noteUse();
+    if (row.use < KeyFor::Enter) noteUse();
 }
 
 void start()
 {
     Input::onEnter.add([] {
         const auto field = Input::typedIn(); // he is still there, so that was not all
-        const auto button = field ? KeyButton::Reached(Enter) : nullptr;
+        const auto button = field ? KeyButton::Reached(KeyFor::Enter) : nullptr;
         if (!button || button->object()->getAbove<Panel>()->depth() < field->object()->getAbove<Panel>()->depth())
             return; // such as the chat behind a window
-        press(rowFor(Enter), rowFor(Enter).place);
+        press(rowFor(KeyFor::Enter), rowFor(KeyFor::Enter).place);
     });
     Localization::addListener(KeyButton::ShowLetters);
 }
