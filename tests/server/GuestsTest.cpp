@@ -146,8 +146,7 @@ TEST_F(GuestsTest, TheHostSeesWhoIsThereAndRemovesACharacter)
 TEST_F(GuestsTest, AServiceThatRunsHearsTheHost)
 {
     const auto send = [this](const HostCommand& command) {
-        auto answer = std::async(std::launch::async, [&] { return command.send(folder.path); });
-        return answer;
+        return std::async(std::launch::async, [this, command] { return command.send(folder.path); });
     };
     EXPECT_EQ((HostCommand{"--players", ""}.send(TemporaryFolder().path)), std::nullopt) << "none runs";
     auto early = send({"--players", ""});
