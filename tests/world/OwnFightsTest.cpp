@@ -271,7 +271,9 @@ TEST_F(OwnFightsTest, DoesItsQuest)
     player.send(_PACKET_BROADCAST_CREATURE_DIE{.nAttackID = mei.sequence, .nDeadID = prey->_ID});
     const auto goesToAnother = [&] {
         const auto& now = own->curaction;
-        return now.target && now.target != prey && now.action == EntityPlayer::eAction::_Move;
+        const bool isBusy =
+            now.action == EntityPlayer::eAction::_Move || own->processAttack(); // it may stand beside it
+        return isBusy && now.target && now.target != prey;
     };
     EXPECT_TRUE(waitFor(goesToAnother, 1));
 }
