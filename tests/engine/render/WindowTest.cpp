@@ -238,7 +238,8 @@ TEST_F(WindowTest, KeysSelectLettersAndWords)
     press(SDLK_LEFT, both);
     press(SDLK_c, control);
     press(SDLK_x, control);
-    EXPECT_STREQ(SDL_GetClipboardText(), "before");
+    const std::unique_ptr<char, decltype(&SDL_free)> copied(SDL_GetClipboardText(), SDL_free);
+    EXPECT_STREQ(copied.get(), "before");
     type("x");
     EXPECT_EQ(phrase->text(), "x") << "nobody learns where its words end";
 }
