@@ -38,17 +38,9 @@ FcConfig* findFonts()
     addFolders("dir", FcConfigGetFontDirs(nullptr));
     addFolders("cachedir", FcConfigGetCacheDirs(nullptr));
     std::string accepted;
-    for (const auto& [name, without] : families) {
-        const std::string family = std::string("<string>") + name + "</string>";
-        accepted += "<acceptfont><pattern><patelt name='family'>" + family + "</patelt></pattern></acceptfont>";
-        std::string letters;
-        for (const auto& [from, to] : without)
-            letters += "<range><int>" + std::to_string(from) + "</int><int>" + std::to_string(to) + "</int></range>";
-        if (!letters.empty())
-            settings += "<match target='font'><test name='family'>" + family +
-                        "</test><edit name='charset' mode='assign'><minus><name>charset</name><charset>" + letters +
-                        "</charset></minus></edit></match>";
-    }
+    for (const Family& family : families)
+        accepted += std::string("<acceptfont><pattern><patelt name='family'><string>") + family.name +
+                    "</string></patelt></pattern></acceptfont>";
     add("selectfont", accepted + "<rejectfont><pattern/></rejectfont>");
     settings += "</fontconfig>";
 
@@ -79,6 +71,28 @@ PangoFontMap* makeFontMap()
     return map;
 }
 
+/// Pango has to be told: a letter that the font's own pattern leaves out, it believes to be made of another one and a mark.
+void leaveOutBadLetters(PangoContext* context)
+{
+    for (const auto& [name, without] : families)
+        for (const auto weight : {PANGO_WEIGHT_NORMAL, PANGO_WEIGHT_BOLD}) {
+            PangoFontDescription* wanted = pango_font_description_from_string(name);
+            pango_font_description_set_weight(wanted, weight);
+            PangoFont* font = pango_context_load_font(context, wanted);
+            PangoFontDescription* found = font ? pango_font_describe(font) : nullptr;
+            if (found && std::string_view(pango_font_description_get_family(found)) == name) { // it is installed
+                PangoCoverage* letters = pango_font_get_coverage(font, nullptr);
+                for (const auto& [from, to] : without)
+                    for (int letter = from; letter <= to; ++letter)
+                        pango_coverage_set(letters, letter, PANGO_COVERAGE_NONE);
+                g_object_unref(letters);
+            }
+            pango_font_description_free(found);
+            g_clear_object(&font);
+            pango_font_description_free(wanted);
+        }
+}
+
 /// Pango's layout, used for one text after the other.
 struct Engine
 {
@@ -89,6 +103,7 @@ struct Engine
     {
         PangoFontMap* map = makeFontMap();
         PangoContext* context = pango_font_map_create_context(map);
+        leaveOutBadLetters(context);
         pango_context_set_round_glyph_positions(context, FALSE);
         pango_context_set_base_dir(context, PANGO_DIRECTION_LTR);
         layout = pango_layout_new(context);
