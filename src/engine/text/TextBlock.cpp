@@ -38,9 +38,17 @@ FcConfig* findFonts()
     addFolders("dir", FcConfigGetFontDirs(nullptr));
     addFolders("cachedir", FcConfigGetCacheDirs(nullptr));
     std::string accepted;
-    for (const Family& family : families)
-        accepted += std::string("<acceptfont><pattern><patelt name='family'><string>") + family.name +
-                    "</string></patelt></pattern></acceptfont>";
+    for (const auto& [name, without] : families) {
+        const std::string family = std::string("<string>") + name + "</string>";
+        accepted += "<acceptfont><pattern><patelt name='family'>" + family + "</patelt></pattern></acceptfont>";
+        std::string letters;
+        for (const auto& [from, to] : without)
+            letters += "<range><int>" + std::to_string(from) + "</int><int>" + std::to_string(to) + "</int></range>";
+        if (!letters.empty())
+            settings += "<match target='font'><test name='family'>" + family +
+                        "</test><edit name='charset' mode='assign'><minus><name>charset</name><charset>" + letters +
+                        "</charset></minus></edit></match>";
+    }
     add("selectfont", accepted + "<rejectfont><pattern/></rejectfont>");
     settings += "</fontconfig>";
 
@@ -71,10 +79,12 @@ PangoFontMap* makeFontMap()
     return map;
 }
 
-/// Pango has to be told: a letter that the font's own pattern leaves out, it believes to be made of another one and a mark.
+/// Newer Pangos believe that a letter which the font leaves out is made of another one and a mark. They have to be told before
+/// the first text.
 void leaveOutBadLetters(PangoContext* context)
 {
-    for (const auto& [name, without] : families)
+    for (const auto& [name, without] : families) {
+        if (without.empty()) continue;
         for (const auto weight : {PANGO_WEIGHT_NORMAL, PANGO_WEIGHT_BOLD}) {
             PangoFontDescription* wanted = pango_font_description_from_string(name);
             pango_font_description_set_weight(wanted, weight);
@@ -91,6 +101,7 @@ void leaveOutBadLetters(PangoContext* context)
             g_clear_object(&font);
             pango_font_description_free(wanted);
         }
+    }
 }
 
 /// Pango's layout, used for one text after the other.
