@@ -155,6 +155,8 @@ TEST_F(SideBySideTest, AQuestThatHeHasJustAcceptedLeavesHimOnHisOwnWay)
     run(0.5);
     EXPECT_TRUE(waitFor([&] { return between(place(), goal) < 2; }, 20));
     EXPECT_EQ(own->_currentBehaviour(), Behaviour::Normal);
+    EXPECT_TRUE(waitFor([] { return NGUIManager::instance()->IsLoadedActive(NGType::QuestResult); }, 20))
+        << "now he can read how he has done";
 }
 
 /// He touches the next quest at once. The way could lead into a dungeon, and the result would be gone.
