@@ -1,5 +1,6 @@
 #include "server/ChangedTables.h"
 
+#include "engine/Guard.h"
 #include "player/Pets.h"
 #include "player/UserItems.h"
 #include "server/Exchange.h"
@@ -197,20 +198,25 @@ void adaptToTables(Player& player)
     callPetsBack(player);
 }
 
-void leaveLostQuests(Player& player, TableManager& before)
+void leaveLostQuests(GameService& service, TableManager& before)
 {
-    auto& quests = player.record.QuestData;
-    TableManager& tables = player.service.tables;
-    for (_QUEST_DATA& quest : quests) {
-        const bool waits =
-            quest.eQuestState == eQUESTSTATE::QUESTSTATE_REWARD && !tables.mTableQuest.Find(quest.nQuestID);
-        const _TABLE_Quest* const row = waits ? before.mTableQuest.Find(quest.nQuestID) : nullptr;
-        if (!row) continue;
-        mailReward(player, *row, before);
-        quest.eQuestState = eQUESTSTATE::QUESTSTATE_COMPLETE;
-    }
-    const Story old(before), present(tables);
-    keepPlace(player, quests[+eQUESTSLOT::QUESTSLOT_EPIC], old.quests(), present.quests());
-    keepPlace(player, quests[+eQUESTSLOT::QUESTSLOT_ZONE_CLEAR], old.zoneRewards(), present.zoneRewards());
+    const auto players = service.everybody();
+    if (players.empty()) return;
+    const Story old(before), present(service.tables);
+    const QuestRows oldRewards = old.zoneRewards(), rewards = present.zoneRewards();
+    const auto adapt = [&](Player& player) {
+        auto& quests = player.record.QuestData;
+        for (_QUEST_DATA& quest : quests) {
+            const bool waits =
+                quest.eQuestState == eQUESTSTATE::QUESTSTATE_REWARD && !service.tables.mTableQuest.Find(quest.nQuestID);
+            const _TABLE_Quest* const row = waits ? before.mTableQuest.Find(quest.nQuestID) : nullptr;
+            if (!row) continue;
+            mailReward(player, *row, before);
+            quest.eQuestState = eQUESTSTATE::QUESTSTATE_COMPLETE;
+        }
+        keepPlace(player, quests[+eQUESTSLOT::QUESTSLOT_EPIC], old.quests(), present.quests());
+        keepPlace(player, quests[+eQUESTSLOT::QUESTSLOT_ZONE_CLEAR], oldRewards, rewards);
+    };
+    for (Player* const player : players) Guard("quests that are no more", [&] { adapt(*player); });
 }
 } // namespace server

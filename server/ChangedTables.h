@@ -6,6 +6,7 @@ class TableManager;
 
 namespace server
 {
+class GameService;
 class Player;
 
 constexpr int32_t firstZone = 101;
@@ -15,7 +16,7 @@ bool canBeEntered(TableManager& tables, int32_t zone);
 /// Whoever hosts the game can take away what a saved character points at. Then it goes on from the next best place, and
 /// without what it cannot use. That is kept, in case that it comes back.
 void adaptToTables(Player& player);
-/// The same for its quests. Only the tables of the last time tell where those stood, and what they gave: what it had earned
-/// comes by mail.
-void leaveLostQuests(Player& player, TableManager& before);
+/// The same for the quests of all. Only the tables of the last time tell where those stood, and what they gave: what a
+/// character had earned comes by mail.
+void leaveLostQuests(GameService& service, TableManager& before);
 } // namespace server

@@ -179,8 +179,7 @@ GameService::GameService(Options given)
         Guilds::of(*this).begin(*this);
         removeGivenCharacters(*this);
         for (const auto& [id, player] : players_) readGuild(*player);
-        for (const auto& [id, player] : players_)
-            Guard("quests that are no more", [&] { leaveLostQuests(*player, before); });
+        Guard("quests that are no more", [&] { leaveLostQuests(*this, before); });
         for (const auto& [id, player] : players_) player->updateAbilities(); // the tables may give others now
     } catch (const Refusal& refusal) {
         // Only who asks for something knows what to do with it.

@@ -76,8 +76,8 @@ void InterItemAcquire::AddTextAcquire(int32_t nItemID, int32_t count) { notices(
 void InterItemAcquire::updated()
 {
     const auto menu = NGUIManager::instance()->GetUI<InterMainMenu>(NGType::MainMenu, false);
-    if (!menu || !menu->IsActive() ||
-        isChatOpen()) // they fly there, and would lie in front of a result, or of the chat
+    // They fly there, and would lie in front of a result, or of the chat.
+    if (!menu || !menu->IsActive() || isChatOpen())
         for (const auto& line : itemAcquires) UICommon::Show(line, false);
     if (isLater()) return;
     for (const auto& [thing, count] : std::exchange(later_, {})) AddText(thing, count);
