@@ -155,7 +155,12 @@ private:
     bool isPaused_ = false;
     bool CannotMove() const;
     bool WaitsForWords() const;
-    double lastHurt_ = -INFINITY; // game time
+    struct Blow
+    {
+        double at = -INFINITY; // game time
+        int32_t from = 0;
+    };
+    Blow lastBlow_;
     void ReleaseTarget();
     void JoystickStep();
     void SendMoveReq(eMOVETYPE type);

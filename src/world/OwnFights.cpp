@@ -301,7 +301,7 @@ void EntityMyself::AttackEndCallBack()
 
 void EntityMyself::SetHurt(const Vec3& pos, int32_t attackID)
 {
-    lastHurt_ = Time::game();
+    lastBlow_ = {.at = Time::game(), .from = attackID};
     if (curaction.target) {
         if (!CannotMove() && (isAtTarget() || !StaysOut())) curaction.action = eAction::_Move; // it goes after him
         return;

@@ -131,8 +131,10 @@ bool EntityMyself::WaitsForWords() const
 {
     constexpr double danger = 5;
     const auto behaviour = _currentBehaviour();
-    return behaviour >= CurrentBehaviour::MainQuest && behaviour <= CurrentBehaviour::WeeklyQuest &&
-           Time::game() - lastHurt_ > danger && isHeldByWords();
+    if (behaviour < CurrentBehaviour::MainQuest || behaviour > CurrentBehaviour::WeeklyQuest || !isHeldByWords())
+        return false;
+    const Ref<Entity> attacker = EntityMgr::instance()->FindID(lastBlow_.from);
+    return Time::game() - lastBlow_.at > danger || !attacker || attacker->_bIsDead;
 }
 
 /// When the player has only tapped something, it will go on with it.
