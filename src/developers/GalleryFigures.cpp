@@ -1,4 +1,3 @@
-#include "combat/RenderTextureMng.h"
 #include "core/LayerManager.h"
 #include "engine/Animator.h"
 #include "engine/Camera.h"
@@ -20,6 +19,7 @@
 #include "world/EntityMgr.h"
 #include "world/EntityUINpc.h"
 #include "world/PlayerBuildChar.h"
+#include "world/RenderTextureMng.h"
 
 // The pages of the gallery that show figures: all of them in all their movements, and those of windows.
 

@@ -6,10 +6,10 @@
 #include "engine/Log.h"
 #include "engine/Time.h"
 #include "engine/ui/Panel.h"
-#include "hud/UICanvas.h"
 #include "tables/TableHelper.h"
 #include "ui/InterMessage.h"
 #include "ui/NGUIManager.h"
+#include "world/overhead/UICanvas.h"
 
 namespace
 {

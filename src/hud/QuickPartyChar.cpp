@@ -2,10 +2,10 @@
 
 #include "engine/LayoutBuilder.h"
 #include "engine/ui/Touch.h"
+#include "features/quests/Journey.h"
 #include "net/protocol/records/Creatures.h"
 #include "player/GameData.h"
 #include "ui/AtlasLink.h"
-#include "world/Journey.h"
 
 #include <algorithm>
 

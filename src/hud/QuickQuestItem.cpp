@@ -5,6 +5,7 @@
 #include "engine/Localization.h"
 #include "engine/ui/TouchArea.h"
 #include "engine/ui/Tweener.h"
+#include "features/quests/Journey.h"
 #include "features/quests/MaySetOut.h"
 #include "features/quests/QuestManager.h"
 #include "features/quests/TutorialManager.h"
@@ -12,7 +13,6 @@
 #include "tables/TableHelper.h"
 #include "ui/TempMessage.h"
 #include "world/EntityMgr.h"
-#include "world/Journey.h"
 
 LAYOUT_COMPILED_HERE(QuickQuestItem)
 

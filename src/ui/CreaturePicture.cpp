@@ -1,8 +1,6 @@
 #include "ui/CreaturePicture.h"
 
 #include "assets/ResourceManager.h"
-#include "combat/AniEventTrigger.h"
-#include "combat/RenderTextureMng.h"
 #include "core/LayerManager.h"
 #include "core/TagManager.h"
 #include "engine/Animator.h"
@@ -10,6 +8,8 @@
 #include "engine/Model.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/TableManager.h"
+#include "world/effects/AniEventTrigger.h"
+#include "world/RenderTextureMng.h"
 
 #include <cmath>
 

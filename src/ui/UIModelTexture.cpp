@@ -1,6 +1,5 @@
 #include "ui/UIModelTexture.h"
 
-#include "combat/RenderTextureMng.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/ui/Touch.h"
 #include "engine/ui/TouchEvents.h"
@@ -8,6 +7,7 @@
 #include "world/CharBlink.h"
 #include "world/EntityMgr.h"
 #include "world/PlayerBuildChar.h"
+#include "world/RenderTextureMng.h"
 
 namespace
 {

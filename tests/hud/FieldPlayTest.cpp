@@ -5,12 +5,12 @@
 #include "hud/InterMainJoystick.h"
 #include "hud/InterMainQuickSlot.h"
 #include "hud/InterRevive.h"
-#include "hud/UIEntityText.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/World.h"
 #include "server/Zone.h"
 #include "ui/TempMessage.h"
 #include "world/EntityPet.h"
+#include "world/overhead/UIEntityText.h"
 
 namespace
 {

@@ -9,13 +9,13 @@
 #include "engine/Settings.h"
 #include "features/social/InterChattingMini.h"
 #include "frontend/SocialManager.h"
-#include "hud/UIEntityInfo.h"
-#include "hud/UIEntityText.h"
 #include "net/protocol/ErrorCode.h"
 #include "net/StartupServices.h"
 #include "player/User.h"
 #include "tables/TableHelper.h"
 #include "ui/MessagePopup.h"
+#include "world/overhead/UIEntityInfo.h"
+#include "world/overhead/UIEntityText.h"
 #include "world/SceneChanger.h"
 
 #include <SDL.h>

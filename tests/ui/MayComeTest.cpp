@@ -4,10 +4,10 @@
 #include "engine/Scene.h"
 #include "features/social/PartyManager.h"
 #include "hud/InterItemPower.h"
-#include "hud/UIEntityText.h"
 #include "net/protocol/packets/Party.h"
 #include "player/Creatures.h"
 #include "world/CameraTweenManager.h"
+#include "world/overhead/UIEntityText.h"
 
 /// The player does something, and others, or the game, want something of him.
 class MayComeTest : public WithQuests

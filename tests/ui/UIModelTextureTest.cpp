@@ -3,7 +3,6 @@
 #include "ui/UIModelTexture.h"
 
 #include "assets/ResourceManager.h"
-#include "combat/RenderTextureMng.h"
 #include "core/LayerManager.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
@@ -16,6 +15,7 @@
 #include "world/EntityMgr.h"
 #include "world/EntityUINpc.h"
 #include "world/PlayerBuildChar.h"
+#include "world/RenderTextureMng.h"
 
 namespace
 {

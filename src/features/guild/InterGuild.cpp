@@ -12,7 +12,6 @@
 #include "features/quests/QuestInfo.h"
 #include "features/quests/QuestManager.h"
 #include "hud/InterQuickQuest.h"
-#include "hud/UIEntityText.h"
 #include "net/protocol/packets/Guild.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
@@ -22,6 +21,7 @@
 #include "ui/MessageBox.h"
 #include "ui/Windows.h"
 #include "world/EntityMgr.h"
+#include "world/overhead/UIEntityText.h"
 
 LAYOUT_COMPILED_HERE(InterGuild)
 

@@ -1,9 +1,9 @@
 #include "features/items/InterInventory.h"
 
-#include "combat/SkillManager.h"
 #include "core/CoroutineAgent.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Timed.h"
+#include "features/growth/SkillManager.h"
 #include "features/items/ItemInfoEquip.h"
 #include "features/items/ItemInfoUse.h"
 #include "features/items/UIInventorySort.h"

@@ -2,6 +2,7 @@
 
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
+#include "features/quests/Journey.h"
 #include "features/quests/QuestManager.h"
 #include "hud/InterQuickQuest.h"
 #include "net/protocol/packets/Quests.h"
@@ -13,7 +14,6 @@
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
 #include "world/EntityMgr.h"
-#include "world/Journey.h"
 
 LAYOUT_COMPILED_HERE(UIWeeklyQuest)
 
