@@ -3,9 +3,9 @@
 #include "engine/Navigation.h"
 #include "engine/Scene.h"
 #include "features/social/PartyManager.h"
-#include "hud/InterItemPower.h"
 #include "net/protocol/packets/Party.h"
 #include "player/Creatures.h"
+#include "ui/InterItemPower.h"
 #include "world/CameraTweenManager.h"
 #include "world/overhead/UIEntityText.h"
 

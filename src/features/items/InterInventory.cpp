@@ -20,8 +20,8 @@
 #include "ui/IconSlot.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
-#include "ui/UIModelTexture.h"
 #include "world/EntityMgr.h"
+#include "world/UIModelTexture.h"
 
 namespace
 {

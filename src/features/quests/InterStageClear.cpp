@@ -4,7 +4,6 @@
 #include "core/LayerManager.h"
 #include "core/StringMng.h"
 #include "device/Analytics.h"
-#include "device/ScreenShot.h"
 #include "engine/Camera.h"
 #include "engine/Frame.h"
 #include "engine/LayoutBuilder.h"
@@ -31,6 +30,7 @@
 #include "world/overhead/UICanvas.h"
 #include "world/overhead/UIEntityText.h"
 #include "world/SceneChanger.h"
+#include "world/ScreenShot.h"
 #include "world/ZoneManager.h"
 
 #include <algorithm>
