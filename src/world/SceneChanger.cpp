@@ -22,12 +22,14 @@
 #include "features/events/InterAttend.h"
 #include "features/guild/InterGuild.h"
 #include "features/items/InterBetterItem.h"
+#include "features/items/UIInventory.h"
 #include "features/quests/DungeonAlarm.h"
 #include "features/quests/InterDungeonList.h"
 #include "features/quests/InterQuickQuest.h"
 #include "features/shop/IAPManager.h"
 #include "features/shop/UIShop.h"
 #include "features/social/InterChattingMini.h"
+#include "features/social/InterTeacher.h"
 #include "hud/InterAreaName.h"
 #include "hud/InterMainMenu.h"
 #include "hud/InterMainStatus.h"
@@ -35,6 +37,7 @@
 #include "net/StartupServices.h"
 #include "player/Forget.h"
 #include "player/GameData.h"
+#include "player/PlayerAbilityTool.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -302,6 +305,11 @@ void SceneChanger::RefreshWindows()
 {
     const auto game = GameData::Inst();
     tell([] { BadgeManager::instance()->StartCheck(); });
+    // What some of the badges look at.
+    tell([] { PlayerAbilityTool::playerAbilityInfo.Send_ReqAbilityInfo(); });
+    tell([] { UIInventory::Send_ReqInventorySort(0); });
+    tell([] { UIShop::UpdateShowGoods(true); });
+    tell([] { InterTeacher::GetSajeList(); });
     tell(NGType::BetterItem, &InterBetterItem::OnOpen); // what he has not been offered yet
     tell([] { UIShop::SetTable(); });
     tell([] { InterDungeonList::CheckDungeonUI(); });

@@ -12,6 +12,7 @@
 #include "tables/rows/ItemRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
+#include "ui/BadgeManager.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
 #include "ui/UIFx.h"
@@ -132,6 +133,7 @@ bool InterPetBook::UpdateNewContent(Callback<void(bool, bool)> actionResult)
     return isNew[0] || isNew[1];
 }
 
+BADGE(NGType::PetBook, InterPetBook, Repeat)
 void InterPetBook::CheckBadgePath(Callback<void(bool)> actionResult) { actionResult(UpdateNewContent()); }
 
 void InterPetBook::CheckNewContent(bool)

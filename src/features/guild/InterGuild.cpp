@@ -282,6 +282,7 @@ void InterGuild::CheckNewContent(bool)
     CheckBadgeTab(true, {this, [this](Tab tab) { AddBadgeTabCurData(static_cast<int32_t>(tab), 1, nullptr); }});
 }
 
+BADGE(NGType::Guild, InterGuild, Repeat)
 /// What is new by then is known only once the server has answered.
 void InterGuild::CheckBadgePath(Callback<void(bool)> actionResult)
 {

@@ -157,6 +157,7 @@ void InterInventory::ChangeGender(Action onChange)
 
 // ---- Badges: the tabs show what is new in them
 
+BADGE(NGType::Inventory, InterInventory, Start)
 void InterInventory::CheckBadgePath(Callback<void(bool)> actionResult)
 {
     if (!listTabLastData) listTabLastData = allIn(BadgeManager::GetBadgeData(NGType::Inventory));

@@ -8,6 +8,7 @@
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
+#include "ui/BadgeManager.h"
 #include "ui/NGUIManager.h"
 #include "ui/WhyNot.h"
 #include "world/EntityMgr.h"
@@ -125,6 +126,7 @@ void InterQuest::UpdateNewMark(int32_t kind)
         if (itsKind == kind) _new.at(n)->setActive(hasNews(*quests, n));
 }
 
+BADGE(NGType::Quest, InterQuest, Repeat)
 void InterQuest::CheckBadgePath(Callback<void(bool)> actionResult)
 {
     const auto quests = QuestManager::instance();
