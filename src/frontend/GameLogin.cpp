@@ -1,3 +1,5 @@
+// What the player sees of the connection to the game server, and all that happens when it has let him in.
+
 #include "device/NativeManager.h"
 #include "device/Purchase.h"
 #include "device/SupportService.h"
@@ -18,6 +20,7 @@
 #include "player/Gains.h"
 #include "player/GameData.h"
 #include "tables/rows/TextRows.h"
+#include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/InterWait.h"
 #include "ui/MessageBox.h"
@@ -30,6 +33,7 @@
 namespace
 {
 using namespace ErrorCode;
+using BehaviorState = SocketMng::BehaviorState;
 
 /// Empty for the codes that only say that it failed.
 std::string textOf(int32_t code)
@@ -56,6 +60,30 @@ bool explain(int32_t code, Action onRead)
     return true;
 }
 
+/// The reason is a refusal of the server; without one there is no connection.
+void offerAnotherTry(const std::string& reason)
+{
+    InterWait::Close();
+    const auto answer = [](bool again) { again ? SocketMng::Inst()->OnRelogin() : NativeManager::Quit(); };
+    MessageBox::MessageData data(reason.empty() ? TableHelper::GetString(6) : reason, answer, 0,
+                                 MessageBox::BS_OKCANCEL, "", NGType::_AlwaysTop);
+    data.button1 = {TableHelper::GetString(608)};
+    data.button2 = {TableHelper::GetString(609), false, true};
+    MessageBox::Set(data);
+}
+
+void giveUp() { offerAnotherTry(""); }
+
+void showWaiting(bool waits)
+{
+    if (waits)
+        InterWait::Show(true, 60); // longer than a series of attempts, and the login after it
+    else
+        InterWait::Close();
+}
+
+// ---- He is let in
+
 /// What every login brings.
 void take(const Held<_PACKET_RESPONSE_LOGIN>& reply)
 {
@@ -80,18 +108,18 @@ void checkArenaAfterJoining()
         if (const auto war = MunpaArenaAlarm::Get()) war->RequestArenaState();
     });
 }
-} // namespace
 
-int32_t SocketMng::OnLoginReply(const Held<_PACKET_RESPONSE_LOGIN>& reply)
+int32_t enter(const Held<_PACKET_RESPONSE_LOGIN>& reply)
 {
+    const auto connection = SocketMng::Inst();
     if (reply->nReturnCode <= 0) {
-        SetBehaviorState(BehaviorState::Logout); // it is the player who tries again
+        connection->SetBehaviorState(BehaviorState::Logout); // it is the player who tries again
         if (explain(reply->nReturnCode, NativeManager::Quit)) return 0;
         if (reply->nReturnCode >= -1) MessageBox::Set(Localization::text("ErrorConnect")); // these have no text
         return reply->nReturnCode;
     }
 
-    SetBehaviorState(BehaviorState::GameProcess);
+    connection->SetBehaviorState(BehaviorState::GameProcess);
     take(reply);
     checkArenaAfterJoining();
     SceneChanger::Inst()->callbackAfterJoinZone.push_back([] { InterCouple::CheckCouple(); });
@@ -102,23 +130,25 @@ int32_t SocketMng::OnLoginReply(const Held<_PACKET_RESPONSE_LOGIN>& reply)
     return reply->nReturnCode;
 }
 
-int32_t SocketMng::OnReloginReply(const Held<_PACKET_RESPONSE_LOGIN>& reply)
+/// After the line was lost.
+int32_t comeBack(const Held<_PACKET_RESPONSE_LOGIN>& reply)
 {
+    const auto connection = SocketMng::Inst();
     if (reply->nReturnCode == ERROR_LOGIN_ALREADY) { // the server has not noticed yet that the line was lost
-        OnRelogin();
+        connection->OnRelogin();
         return 0;
     }
     if (reply->nReturnCode < 1) {
         if (explain(reply->nReturnCode, [] { SceneChanger::Inst()->Reboot("Intro", true); })) {
-            SetBehaviorState(BehaviorState::Logout);
+            connection->SetBehaviorState(BehaviorState::Logout);
         } else {
-            Disconnect();
-            OnDisconnectMessageBox({this, &SocketMng::OnRelogin}, textOf(reply->nReturnCode));
+            connection->Disconnect();
+            offerAnotherTry(textOf(reply->nReturnCode));
         }
         return 0;
     }
 
-    SetBehaviorState(BehaviorState::GameProcess);
+    connection->SetBehaviorState(BehaviorState::GameProcess);
     const auto game = GameData::Inst();
     const int32_t zone = game->curZoneID;
     RememberCounts(reply->UserData);
@@ -144,28 +174,19 @@ int32_t SocketMng::OnReloginReply(const Held<_PACKET_RESPONSE_LOGIN>& reply)
     return reply->nReturnCode;
 }
 
-bool SocketMng::OnSignedOut()
+// ---- He was away
+
+bool signOut()
 {
-    const BehaviorState state = behaviorState();
-    const bool plays = state == BehaviorState::GameProcess || state == BehaviorState::Error ||
-                       ownCharacter(); // who reads it still stands there
-    return !plays && explain(ERROR_INVALID_OTP, {});
+    return !ownCharacter() && // who reads it still stands there
+           explain(ERROR_INVALID_OTP, {});
 }
 
-bool SocketMng::HasStoodStill() const { return Time::utcNow() - m_PauseTime >= TimeSpan::hours(1); }
-
 /// After it has stood still for long, the game starts anew. So it does when it is going to be closed for all.
-void SocketMng::focusChanged(bool focus)
+void wakeUp(bool hasStoodStill)
 {
-    if (!focus) {
-        m_PauseTime = Time::utcNow();
-        return;
-    }
     const auto restart = [] { SceneChanger::Inst()->Reboot("Intro", false); };
-    if (HasStoodStill()) {
-        restart();
-        return;
-    }
+    if (hasStoodStill) return restart();
     const Service* service = StartupServices::instance()->GetService(Purchase::GetMarkeType());
     const auto support = SupportService::Get();
     if (!service || service->IsFlag(StartupFlag::NOTIFICATION) || !support) return;
@@ -175,3 +196,12 @@ void SocketMng::focusChanged(bool focus)
         if (notice->type == Type::Quit || notice->type == Type::QuitMsg) restart();
     });
 }
+
+const bool isSet = (SocketMng::theGame = {.enter = enter,
+                                          .comeBack = comeBack,
+                                          .wait = showWaiting,
+                                          .giveUp = giveUp,
+                                          .signOut = signOut,
+                                          .wakeUp = wakeUp},
+                    true);
+} // namespace
