@@ -1,9 +1,9 @@
 #include "packets/ItemPackets.h"
 
 #include "core/CoroutineAgent.h"
+#include "features/items/InterIconMessage.h"
 #include "features/items/InterInventory.h"
 #include "features/items/InterStorage.h"
-#include "hud/InterIconMessage.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Skills.h"
 #include "net/protocol/packets/Upgrades.h"

@@ -13,6 +13,7 @@
 #include "tables/rows/ItemRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
+#include "ui/BadgeManager.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
 #include "ui/UIFx.h"
@@ -133,6 +134,7 @@ bool InterPetBook::UpdateNewContent(Callback<void(bool, bool)> actionResult)
     return isNew[0] || isNew[1];
 }
 
+BADGE(NGType::PetBook, InterPetBook, Repeat)
 void InterPetBook::CheckBadgePath(Callback<void(bool)> actionResult) { actionResult(UpdateNewContent()); }
 
 void InterPetBook::CheckNewContent(bool)

@@ -1,4 +1,5 @@
 #include "features/growth/InterTitle.h"
+#include "ui/BadgeManager.h"
 
 #include "engine/LayoutBuilder.h"
 #include "player/Titles.h"
@@ -63,6 +64,7 @@ void InterTitle::CheckBadgeTab(const Callback<void(int32_t, uint32_t)>& callback
     }
 }
 
+BADGE(NGType::Title, InterTitle, Start)
 void InterTitle::CheckBadgePath(Callback<void(bool)> actionResult)
 {
     bool hasNews = false;

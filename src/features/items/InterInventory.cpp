@@ -1,9 +1,9 @@
 #include "features/items/InterInventory.h"
 
-#include "combat/SkillManager.h"
 #include "core/CoroutineAgent.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Timed.h"
+#include "features/growth/SkillManager.h"
 #include "features/items/ItemInfoEquip.h"
 #include "features/items/ItemInfoUse.h"
 #include "features/items/UIInventorySort.h"
@@ -20,8 +20,8 @@
 #include "ui/IconSlot.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
-#include "ui/UIModelTexture.h"
 #include "world/EntityMgr.h"
+#include "world/UIModelTexture.h"
 
 namespace
 {
@@ -157,6 +157,7 @@ void InterInventory::ChangeGender(Action onChange)
 
 // ---- Badges: the tabs show what is new in them
 
+BADGE(NGType::Inventory, InterInventory, Start)
 void InterInventory::CheckBadgePath(Callback<void(bool)> actionResult)
 {
     if (!listTabLastData) listTabLastData = allIn(BadgeManager::GetBadgeData(NGType::Inventory));

@@ -3,6 +3,7 @@
 #include "core/StringMng.h"
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
+#include "features/quests/Journey.h"
 #include "net/protocol/packets/Dungeons.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
@@ -13,7 +14,6 @@
 #include "ui/AtlasLink.h"
 #include "ui/NGUIBehaviour.h"
 #include "ui/UICommon.h"
-#include "world/Journey.h"
 
 namespace
 {
