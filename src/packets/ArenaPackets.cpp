@@ -38,11 +38,12 @@ void ArenaPackets::Send_ReqEnterArena(const PacketListener<_PACKET_RESPONSE_ENTE
 }
 
 void ArenaPackets::Send_ReqArenaResult(const PacketListener<_PACKET_REPONSE_ARENA_RESULT>& action,
-                                       const _ARENA_DATA& opponent, int32_t nWin, int32_t nZoneID)
+                                       const _ARENA_DATA& opponent, int32_t nMyRanking, int32_t nWin,
+                                       int32_t nZoneID)
 {
     request(_PACKET_REQUEST_ARENA_RESULT{.nZoneID = nZoneID,
                                          .nPlayerID = static_cast<int32_t>(opponent.nPlayerID),
-                                         .nMyRanking = ArenaManager::ArenaSingleData().nRanking,
+                                         .nMyRanking = nMyRanking,
                                          .nDuelJob = opponent.nJob,
                                          .nDuelLevel = opponent.nArenaLevel,
                                          .nDuelRanking = opponent.nRanking,

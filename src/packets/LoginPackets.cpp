@@ -1,6 +1,5 @@
 #include "packets/LoginPackets.h"
 
-#include "developers/DevelopManager.h"
 #include "device/NativeManager.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/System.h"
@@ -53,9 +52,9 @@ void LoginPackets::GameLogout(const Action& logoutDone)
     Send_Logout({this, onReply});
 }
 
-void LoginPackets::Send_DevCommand(const PacketListener<_PACKET_RESPONSE_COMMAND>& action)
+void LoginPackets::Send_DevCommand(const PacketListener<_PACKET_RESPONSE_COMMAND>& action, std::string_view szCommand)
 {
-    request(_PACKET_REQUEST_COMMAND{.szCommand = DevelopManager::Inst()->szDevCommand}, action);
+    request(_PACKET_REQUEST_COMMAND{.szCommand = szCommand}, action);
 }
 
 // ---- What the server says unasked
