@@ -3,10 +3,10 @@
 // A small game service, to play and test the client against: the patch host, the web APIs and the game server in one.
 // It speaks the client's own protocol classes, and reads the same game tables. Answers to requests are in answers/.
 
+#include "device/Social.h"
 #include "engine/DateTime.h"
 #include "engine/Json.h"
 #include "engine/Time.h"
-#include "frontend/Social.h"
 #include "server/Parties.h"
 #include "server/Player.h"
 #include "server/Script.h"

@@ -1,9 +1,9 @@
 #include "developers/DevelopManager.h"
 
-#include "combat/SkillManager.h"
 #include "core/StringMng.h"
 #include "device/Purchase.h"
 #include "engine/Log.h"
+#include "features/growth/SkillManager.h"
 #include "features/social/InterChatting.h"
 #include "features/social/InterChattingMini.h"
 #include "net/CommonSocket.h"

@@ -4,7 +4,7 @@
 #include "device/Analytics.h"
 #include "features/events/SeasonpassMng.h"
 #include "features/growth/InterMonsterBook.h"
-#include "hud/InterIconMessage.h"
+#include "features/items/InterIconMessage.h"
 #include "hud/InterItemAcquire.h"
 #include "hud/InterMainStatus.h"
 #include "net/protocol/packets/Books.h"

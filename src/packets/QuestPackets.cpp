@@ -1,6 +1,6 @@
 #include "packets/QuestPackets.h"
 
-#include "hud/InterQuickQuest.h"
+#include "features/quests/InterQuickQuest.h"
 #include "net/protocol/packets/Books.h"
 #include "net/protocol/packets/Dungeons.h"
 #include "net/protocol/packets/Player.h"

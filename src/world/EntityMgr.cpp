@@ -4,10 +4,8 @@
 #include "core/UserSetting.h"
 #include "engine/StackTrace.h"
 #include "engine/Time.h"
-#include "features/arena/EntityArenaPlayer.h"
 #include "features/quests/InterStageClear.h"
 #include "hud/InterRevive.h"
-#include "hud/UIEntityText.h"
 #include "net/protocol/records/Creatures.h"
 #include "net/protocol/records/User.h"
 #include "net/SocketMng.h"
@@ -19,8 +17,10 @@
 #include "tables/TableManager.h"
 #include "ui/Windows.h"
 #include "world/AnimationMgr.h"
+#include "world/EntityArenaPlayer.h"
 #include "world/EntityNpc.h"
 #include "world/EntityUINpc.h"
+#include "world/overhead/UIEntityText.h"
 #include "world/PlayerBuildChar.h"
 
 namespace

@@ -1,9 +1,7 @@
-#include "combat/AniEventTrigger.h"
 #include "combat/AttackJudge.h"
 #include "combat/SkillArea.h"
 #include "engine/Time.h"
 #include "features/arena/ArenaManager.h"
-#include "features/arena/EntityArenaPlayer.h"
 #include "features/arena/InterArenaTeamUI.h"
 #include "features/quests/InterStageClear.h"
 #include "features/quests/Victory.h"
@@ -24,6 +22,8 @@
 #include "ui/NGUIManager.h"
 #include "ui/Windows.h"
 #include "world/AnimationMgr.h"
+#include "world/effects/AniEventTrigger.h"
+#include "world/EntityArenaPlayer.h"
 #include "world/EntityMgr.h"
 #include "world/EntityNpc.h"
 

@@ -10,12 +10,12 @@
 #include "features/arena/ArenaManager.h"
 #include "hud/InterMainJoystick.h"
 #include "hud/InterMiniMap.h"
-#include "hud/UICanvas.h"
 #include "player/GameData.h"
 #include "ui/InterExitMessage.h"
 #include "ui/NGUIManager.h"
 #include "world/CameraManager.h"
 #include "world/CameraTweenManager.h"
+#include "world/overhead/UICanvas.h"
 #include "world/ParticleFallingManager.h"
 #include "world/ShortestWarp.h"
 

@@ -1,6 +1,5 @@
 #include "world/PlayerBuildChar.h"
 
-#include "combat/AniEventTrigger.h"
 #include "core/LayerManager.h"
 #include "engine/Physics.h"
 #include "features/arena/ArenaManager.h"
@@ -8,6 +7,7 @@
 #include "net/protocol/records/User.h"
 #include "player/GameData.h"
 #include "world/AnimationMgr.h"
+#include "world/effects/AniEventTrigger.h"
 
 void PlayerBuildChar::PlayerBuild(Action callback, bool bIsUI, Action uiNodeLoadDone, bool bLowLevel)
 {

@@ -1,11 +1,8 @@
-#include "combat/AniEventTrigger.h"
 #include "engine/Localization.h"
 #include "engine/Random.h"
 #include "engine/Time.h"
 #include "features/arena/ArenaManager.h"
 #include "features/social/PartyManager.h"
-#include "hud/UIEntityInfo.h"
-#include "hud/UIEntityText.h"
 #include "player/Forget.h"
 #include "player/GameData.h"
 #include "player/User.h"
@@ -13,7 +10,10 @@
 #include "tables/TableManager.h"
 #include "ui/InterMessage.h"
 #include "world/AnimationMgr.h"
+#include "world/effects/AniEventTrigger.h"
 #include "world/EntityMgr.h"
+#include "world/overhead/UIEntityInfo.h"
+#include "world/overhead/UIEntityText.h"
 #include "world/PlayerBuildChar.h"
 
 // How a player fights, and whom the own character may attack.

@@ -2,13 +2,13 @@
 
 #include "assets/PatchManager.h"
 #include "assets/ResourceManager.h"
-#include "combat/FxObjectManager.h"
 #include "core/StringMng.h"
 #include "core/UserSetting.h"
 #include "device/Analytics.h"
 #include "device/GLinkController.h"
 #include "device/NativeManager.h"
 #include "device/Purchase.h"
+#include "device/SocialManager.h"
 #include "engine/Frame.h"
 #include "engine/Guard.h"
 #include "engine/Layout.h"
@@ -22,18 +22,18 @@
 #include "features/events/InterAttend.h"
 #include "features/guild/InterGuild.h"
 #include "features/items/InterBetterItem.h"
+#include "features/items/UIInventory.h"
 #include "features/quests/DungeonAlarm.h"
 #include "features/quests/InterDungeonList.h"
+#include "features/quests/InterQuickQuest.h"
 #include "features/shop/IAPManager.h"
 #include "features/shop/UIShop.h"
 #include "features/social/InterChattingMini.h"
-#include "frontend/SocialManager.h"
+#include "features/social/InterTeacher.h"
 #include "hud/InterAreaName.h"
 #include "hud/InterMainMenu.h"
 #include "hud/InterMainStatus.h"
 #include "hud/InterMiniMap.h"
-#include "hud/InterQuickQuest.h"
-#include "hud/UIEntityText.h"
 #include "net/protocol/packets/Events.h"
 #include "net/protocol/packets/System.h"
 #include "net/SocketMng.h"
@@ -41,6 +41,7 @@
 #include "packets/News.h"
 #include "player/Forget.h"
 #include "player/GameData.h"
+#include "player/PlayerAbilityTool.h"
 #include "tables/rows/TextRows.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
@@ -49,10 +50,12 @@
 #include "ui/InterWebBanner.h"
 #include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
+#include "world/effects/FxObjectManager.h"
 #include "world/EntityMgr.h"
 #include "world/EntityMyself.h"
 #include "world/EnvironmentMananger.h"
 #include "world/LightingSwitcher.h"
+#include "world/overhead/UIEntityText.h"
 #include "world/PoolManager.h"
 #include "world/TriggerEventManager.h"
 #include "world/ZoneManager.h"
@@ -307,6 +310,11 @@ void SceneChanger::RefreshWindows()
 {
     const auto game = GameData::Inst();
     tell([] { BadgeManager::instance()->StartCheck(); });
+    // What some of the badges look at.
+    tell([] { PlayerAbilityTool::playerAbilityInfo.Send_ReqAbilityInfo(); });
+    tell([] { UIInventory::Send_ReqInventorySort(0); });
+    tell([] { UIShop::UpdateShowGoods(true); });
+    tell([] { InterTeacher::GetSajeList(); });
     tell(NGType::BetterItem, &InterBetterItem::OnOpen); // what he has not been offered yet
     tell([] { UIShop::SetTable(); });
     tell([] { InterDungeonList::CheckDungeonUI(); });

@@ -1,17 +1,17 @@
 #include "core/UserSetting.h"
 #include "engine/GameObject.h"
-#include "features/arena/EntityArenaPlayer.h"
 #include "features/social/PartyManager.h"
-#include "hud/BalloonMySelf.h"
-#include "hud/BalloonText.h"
-#include "hud/Exclamation.h"
-#include "hud/UICanvas.h"
-#include "hud/UIEntityText.h"
 #include "player/Creatures.h"
 #include "player/GameData.h"
 #include "tables/rows/KindOfZone.h"
+#include "world/EntityArenaPlayer.h"
 #include "world/EntityMgr.h"
 #include "world/EntityNpc.h"
+#include "world/overhead/BalloonMySelf.h"
+#include "world/overhead/BalloonText.h"
+#include "world/overhead/Exclamation.h"
+#include "world/overhead/UICanvas.h"
+#include "world/overhead/UIEntityText.h"
 
 // Who is shown: not those who are far away, nor players whom the filter leaves out.
 

@@ -204,6 +204,7 @@ void InterEvent::CheckNewContent(bool)
     CheckBadgeTab([this](int32_t group, uint32_t id) { AddBadgeTabCurData(group, id, nullptr); });
 }
 
+BADGE(NGType::Event, InterEvent, Start)
 void InterEvent::CheckBadgePath(Callback<void(bool)> actionResult)
 {
     bool isThere = false;

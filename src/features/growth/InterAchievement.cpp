@@ -93,6 +93,7 @@ void InterAchievement::CheckNewContent(bool)
     buttonRewardAll->setEnabled(hasRewards);
 }
 
+BADGE(NGType::Achievement, InterAchievement, Start)
 void InterAchievement::CheckBadgePath(Callback<void(bool)> actionResult)
 {
     bool isThere = false;

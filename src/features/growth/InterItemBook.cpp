@@ -107,6 +107,7 @@ void InterItemBook::CheckNewItemBook(const std::function<void(int32_t type, int3
     }
 }
 
+BADGE(NGType::ItemBook, InterItemBook, Start)
 void InterItemBook::CheckBadgePath(Callback<void(bool)> actionResult)
 {
     bool isNew = false;

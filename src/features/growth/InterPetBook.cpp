@@ -134,6 +134,7 @@ bool InterPetBook::UpdateNewContent(Callback<void(bool, bool)> actionResult)
     return isNew[0] || isNew[1];
 }
 
+BADGE(NGType::PetBook, InterPetBook, Repeat)
 void InterPetBook::CheckBadgePath(Callback<void(bool)> actionResult) { actionResult(UpdateNewContent()); }
 
 void InterPetBook::CheckNewContent(bool)

@@ -55,6 +55,7 @@ Task InterPetExplore::UpdateLater()
     uiPetExplore->UpdateData();
 }
 
+BADGE(NGType::PetExplore, InterPetExplore, Repeat)
 void InterPetExplore::CheckBadgePath(Callback<void(bool)> actionResult)
 {
     const auto& user = GameData::Inst()->_UserData;

@@ -1,4 +1,5 @@
 #include "features/growth/InterTitle.h"
+#include "ui/BadgeManager.h"
 
 #include "engine/LayoutBuilder.h"
 #include "net/protocol/packets/Upgrades.h"
@@ -67,6 +68,7 @@ void InterTitle::CheckBadgeTab(const Callback<void(int32_t, uint32_t)>& callback
     }
 }
 
+BADGE(NGType::Title, InterTitle, Start)
 void InterTitle::CheckBadgePath(Callback<void(bool)> actionResult)
 {
     bool hasNews = false;

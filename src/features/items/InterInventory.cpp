@@ -1,9 +1,9 @@
 #include "features/items/InterInventory.h"
 
-#include "combat/SkillManager.h"
 #include "core/CoroutineAgent.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Timed.h"
+#include "features/growth/SkillManager.h"
 #include "features/items/InterStorage.h"
 #include "features/items/ItemInfoEquip.h"
 #include "features/items/ItemInfoUse.h"
@@ -21,9 +21,9 @@
 #include "tables/TableHelper.h"
 #include "ui/IconSlot.h"
 #include "ui/UICommon.h"
-#include "ui/UIModelTexture.h"
 #include "ui/Windows.h"
 #include "world/EntityMgr.h"
+#include "world/UIModelTexture.h"
 
 namespace
 {
@@ -159,6 +159,7 @@ void InterInventory::ChangeGender(Action onChange)
 
 // ---- Badges: the tabs show what is new in them
 
+BADGE(NGType::Inventory, InterInventory, Start)
 void InterInventory::CheckBadgePath(Callback<void(bool)> actionResult)
 {
     if (!listTabLastData) listTabLastData = allIn(BadgeManager::GetBadgeData(NGType::Inventory));

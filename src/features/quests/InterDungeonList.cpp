@@ -19,6 +19,7 @@
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
+#include "ui/BadgeManager.h"
 #include "ui/MessageBox.h"
 #include "ui/MessageOffer.h"
 #include "ui/NGUIManager.h"
@@ -130,6 +131,7 @@ void InterDungeonList::CheckDungeon(const Found& callback)
         if (EnableDungeonEnter(kind.type)) callback(kind.type);
 }
 
+BADGE(NGType::DungeonList, InterDungeonList, Repeat)
 void InterDungeonList::CheckBadgePath(Callback<void(bool)> actionResult)
 {
     actionResult(std::ranges::any_of(hubKinds, EnableDungeonEnter, &HubKind::type));

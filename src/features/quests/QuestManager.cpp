@@ -8,10 +8,10 @@
 #include "features/guild/UIGuildQuest.h"
 #include "features/quests/InterQuest.h"
 #include "features/quests/InterQuestResult.h"
+#include "features/quests/InterQuickQuest.h"
 #include "features/quests/MaySetOut.h"
 #include "features/quests/TutorialManager.h"
 #include "features/quests/Victory.h"
-#include "hud/InterQuickQuest.h"
 #include "net/protocol/packets/Quests.h"
 #include "packets/News.h"
 #include "packets/PacketManager.h"
@@ -36,7 +36,6 @@ using enum eQUESTTYPE;
 using enum eQUESTCOUNT;
 using Behaviour = EntityMyself::CurrentBehaviour;
 
-constexpr int32_t dailyContent = 10, weeklyContent = 13; // of the content limits
 constexpr size_t mostDaily = 3, anyNumber = std::numeric_limits<size_t>::max();
 
 const _TABLE_Quest* rowOf(int32_t questID) { return TableManager::instance()->mTableQuest.Find(questID); }
@@ -631,12 +630,12 @@ bool QuestManager::NewConditionItem(eQUESTTYPE kind) const
         return own->info->nLevel >= scrollLevel && user->nQuestCount[+QUESTCOUNT_ITEM] != 0 && !_subQeust &&
                !GetItemData_ItemTypes(*user, eITEMTYPE::ITEMTYPE_QUESTSCROLL).empty();
     case QUESTTYPE_DAILY_REWARD:
-        return GameData::CheckContentLimit(dailyContent) && !CheckDailyCont() &&
+        return GameData::CheckContentLimit(InterQuest::DailyContent) && !CheckDailyCont() &&
                std::ranges::any_of(_dailyQeust.All(), [](const Held<QuestInfo>& quest) {
                    return quest->eQuestState == QUESTSTATE_NONE || quest->eQuestState == QUESTSTATE_REWARD;
                });
     case QUESTTYPE_WEEKLY_REWARD:
-        return _weeklyQeust && GameData::CheckContentLimit(weeklyContent) &&
+        return _weeklyQeust && GameData::CheckContentLimit(InterQuest::WeeklyContent) &&
                (_weeklyQeust->eQuestState == QUESTSTATE_REWARD ||
                 (_weeklyQeust->eQuestState == QUESTSTATE_NONE && user->nQuestCount[+QUESTCOUNT_WEEKLY] != 0));
     case QUESTTYPE_MAIN_REWARD:

@@ -3,6 +3,7 @@
 #include "core/StringMng.h"
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
+#include "features/quests/Journey.h"
 #include "net/protocol/packets/Dungeons.h"
 #include "net/protocol/packets/World.h"
 #include "packets/News.h"
@@ -16,7 +17,6 @@
 #include "ui/InterMessage.h"
 #include "ui/NGUIBehaviour.h"
 #include "ui/UICommon.h"
-#include "world/Journey.h"
 
 namespace
 {

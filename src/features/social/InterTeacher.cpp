@@ -93,6 +93,7 @@ int32_t InterTeacher::EnableTabBit()
     return TabSabu.at(static_cast<size_t>(GetJejaCount(SajeMembers)));
 }
 
+BADGE(NGType::Teacher, InterTeacher, Repeat)
 void InterTeacher::CheckBadgePath(Callback<void(bool)> actionResult)
 {
     const auto& user = GameData::Inst()->_UserData;
