@@ -39,7 +39,7 @@ bool DevelopManager::DevelopeOrder(const std::string& szText, Action actionRespo
         actionResponse();
         return reply->nReturnCode;
     };
-    packets().Send_DevCommand(onReply);
+    packets().Send_DevCommand(onReply, szDevCommand);
     return true;
 }
 

@@ -20,9 +20,14 @@
 #include "engine/Time.h"
 #include "features/shop/IAPManager.h"
 #include "features/social/InterChattingMini.h"
+#include "net/protocol/packets/Events.h"
+#include "net/protocol/packets/System.h"
+#include "net/SocketMng.h"
 #include "net/StartupServices.h"
+#include "packets/News.h"
 #include "player/Forget.h"
 #include "player/GameData.h"
+#include "tables/rows/TextRows.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -295,3 +300,29 @@ void SceneChanger::Reboot(const std::string& name, bool isRemoveData)
 }
 
 void SceneChanger::ApplicationQuit() { NativeManager::Quit(); }
+
+// ---- What the server says unasked
+
+RECV(_PACKET_BROADCAST_CLOSE)
+{
+    const int32_t code = data->nErrorCode;
+    if (code == -101 || code == -103 || code == -204) {
+        const bool withData = code != -101;
+        const _TABLE_ERRORMESSAGE* message = TableManager::instance()->mTableErrorMessage.Find(-code);
+        MessageBox::Set(
+            message ? message->Text() : std::string(),
+            [withData](bool) { SceneChanger::Inst()->Reboot("Intro", withData); }, 0, MessageBox::BS_OK, "",
+            NGType::_AlwaysTop); // also while a zone loads
+    }
+    SocketMng::Inst()->SetBehaviorState(SocketMng::BehaviorState::Logout);
+    return 0;
+}
+
+RECV(_PACKET_SEND_FORCE_ZONE_CHANGE)
+{
+    if (const auto own = EntityMgr::instance()->_MyChar)
+        own->ChangeZone2(data->Pos.nZone, {own, [own] { own->JoinZoneComplete(); }});
+    else
+        SceneChanger::Inst()->ChangeScene(data->Pos.nZone);
+    return 0;
+}

@@ -180,7 +180,8 @@ void InterArenaSingleUI::SendResult()
 {
     isResultLost_ = SocketMng::Inst()->behaviorState() != SocketMng::BehaviorState::GameProcess;
     if (isResultLost_) return;
-    packets().Send_ReqArenaResult({this, &InterArenaSingleUI::OnResult}, targetArenaData, arenaResult == eGAME_WIN,
+    packets().Send_ReqArenaResult({this, &InterArenaSingleUI::OnResult}, targetArenaData,
+                                  ArenaManager::ArenaSingleData().nRanking, arenaResult == eGAME_WIN,
                                   ArenaManager::SINGLEZONEID);
 }
 

@@ -4,11 +4,14 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Timed.h"
 #include "features/growth/SkillManager.h"
+#include "features/items/InterStorage.h"
 #include "features/items/ItemInfoEquip.h"
 #include "features/items/ItemInfoUse.h"
 #include "features/items/UIInventorySort.h"
 #include "features/items/UIReceivingFx2.h"
+#include "net/protocol/packets/Items.h"
 #include "net/protocol/records/User.h"
+#include "packets/News.h"
 #include "player/Forget.h"
 #include "player/GameData.h"
 #include "player/PlayerAbilityTool.h"
@@ -16,10 +19,9 @@
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/TableHelper.h"
-#include "ui/BadgeManager.h"
 #include "ui/IconSlot.h"
-#include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
+#include "ui/Windows.h"
 #include "world/EntityMgr.h"
 #include "world/UIModelTexture.h"
 
@@ -229,4 +231,16 @@ void InterInventory::EndSocketItem()
 {
     uiInventory->UpdateCondition({});
     close(uiISocketStone);
+}
+
+// ---- What the server says unasked
+
+RECV(_PACKET_SEND_INVENTORY_INFO)
+{
+    CopyItemData(GameData::Inst()->_UserData->ItemData, data->ItemData);
+    CoroutineAgent::OnNextFrameRoutine([] {
+        if (const auto inventory = shownWindow<InterInventory>(NGType::Inventory)) inventory->UpdateInvenData(true);
+        if (const auto storage = shownWindow<InterStorage>(NGType::Storage)) storage->UpdateInvenData(true);
+    });
+    return 0;
 }

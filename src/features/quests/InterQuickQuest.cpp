@@ -4,8 +4,10 @@
 #include "engine/Time.h"
 #include "features/quests/QuestManager.h"
 #include "features/quests/TutorialManager.h"
+#include "net/protocol/packets/World.h"
+#include "packets/News.h"
 #include "player/GameData.h"
-#include "ui/NGUIManager.h"
+#include "ui/Windows.h"
 
 namespace
 {
@@ -106,4 +108,19 @@ void InterQuickQuest::CloseQuickDamage()
     if (nTab == Damage) OpenTab(isWithFriends_ ? Party : Quests);
     tab[Damage]->object()->setActive(false);
     _fQuickDamageTime = 0;
+}
+
+// ---- What the server says unasked
+
+RECV(_PACKET_BROADCAST_DAMAGE_METER)
+{
+    if (const auto quests = window<InterQuickQuest>(NGType::QuickQuest)) quests->UpdateQuickDamage(data->DamageMeter);
+    return 0;
+}
+
+RECV(_PACKET_SEND_BOSS_DAMAGE_METER)
+{
+    if (const auto quests = window<InterQuickQuest>(NGType::QuickQuest))
+        quests->UpdateQuickDamageBoss(data->BossDamageMeter, data->MyBossDamageMeter);
+    return 0;
 }

@@ -1,6 +1,7 @@
 #include "features/quests/QuestManager.h"
 
 #include "engine/Time.h"
+#include "features/events/InterActivity.h"
 #include "features/events/SeasonpassMng.h"
 #include "features/guild/InterGuild.h"
 #include "features/guild/InterManor.h"
@@ -12,6 +13,7 @@
 #include "features/quests/TutorialManager.h"
 #include "features/quests/Victory.h"
 #include "net/protocol/packets/Quests.h"
+#include "packets/News.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/UserItems.h"
@@ -659,4 +661,13 @@ void QuestManager::UpdateLanguage()
     for (const QuestMap* quests : {&_dailyQeust, &_guildQeust, &_dungeonEnter})
         for (const auto& quest : quests->All()) quest->UpdateTexts();
     SeasonpassMng::instance()->UpdateLanguage();
+}
+
+// ---- What the server says unasked
+
+RECV(_PACKET_BROADCAST_QUEST_UPDATE)
+{
+    QuestManager::instance()->QuestUpdate(data->QuestData);
+    if (const auto activity = window<InterActivity>(NGType::Activity)) activity->UpdateQuest(data->QuestData);
+    return 0;
 }
