@@ -1,9 +1,9 @@
 #include "server/Abilities.h"
 
 #include "net/protocol/packets/Player.h"
+#include "player/AbilitySum.h"
 #include "player/Items.h"
 #include "player/Pets.h"
-#include "player/PlayerAbilityInfo.h"
 #include "player/Presets.h"
 #include "player/Titles.h"
 #include "player/UserItems.h"
@@ -33,7 +33,7 @@ namespace
 _ABILITY_INFO abilitiesOfWorn(const Player& player, std::span<const int32_t> serials)
 {
     const _USER_DATA& record = player.record;
-    PlayerAbilityInfo sets;
+    AbilitySum sets;
     std::vector<std::pair<uint32_t, _ABILITY_INFO>> pieces;
     for (const int32_t serial : serials) {
         const auto worn = serial ? GetItemData(record, serial) : nullptr;
@@ -172,7 +172,7 @@ _ABILITY_INFO abilitiesOf(const Player& player, const _DECK_DATA& preset)
     for (const int32_t id : player.record.nSummonPet)
         if (const auto pet = id ? GetPet(player.record, id) : nullptr)
             all.Add(abilitiesOfWorn(player, pet->nEquipPetItem));
-    PlayerAbilityInfo().CalculatePercent(all);
+    AbilitySum().CalculatePercent(all);
     // A master of the arena knows more than who has as much power otherwise, and skills are not in it. With so much more, it
     // is that of a player who wins every other fight against him.
     constexpr int32_t ofSkills = 20; // for each level

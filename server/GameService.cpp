@@ -8,10 +8,10 @@
 #include "engine/Log.h"
 #include "engine/Navigation.h"
 #include "engine/Random.h"
-#include "engine/Terrain.h"
+#include "engine/TerrainBuilder.h"
 #include "engine/Time.h"
-#include "features/arena/ArenaManager.h"
-#include "net/HostFolder.h"
+#include "features/arena/ArenaPlayer.h"
+#include "net/DeviceNumber.h"
 #include "net/protocol/packets/Arena.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/System.h"
@@ -132,7 +132,7 @@ struct GameService::Grounds
     {
         const auto [entry, isNew] = ways.try_emplace(zone);
         const _TABLE_ZONE* row = isNew && service.options.knowsWays ? service.tables.mTableZone.Find(zone) : nullptr;
-        if (row) entry->second = std::async(std::launch::async, &Terrain::navigationOf, row->szScene);
+        if (row) entry->second = std::async(std::launch::async, &TerrainBuilder::navigationOf, row->szScene);
         const auto& known = entry->second;
         const std::chrono::seconds patience(Time::isSimulated() ? 60 : 0); // then, no game time passes meanwhile
         const bool isThere = known.valid() && known.wait_for(patience) == std::future_status::ready;
@@ -365,11 +365,11 @@ void GameService::recognize(AuthType authType, const std::string& name, const st
 {
     // "0123…-01…" for guests, else "google-0123…"
     const auto device = [&](std::string_view signIn) {
-        return signIn.substr(authType == AuthType::Device ? 0 : signIn.find('-') + 1, HostFolder::numberLength);
+        return signIn.substr(authType == AuthType::Device ? 0 : signIn.find('-') + 1, DeviceNumber::length);
     };
     const auto isHis = [&](const SignIn& known) { return known.type == authType && known.name == name; };
     const auto wasHis = [&](const SignIn& known) {
-        return known.type == authType && device(name).starts_with(HostFolder::markOf(device(known.name), reachedAt));
+        return known.type == authType && device(name).starts_with(DeviceNumber::markOf(device(known.name), reachedAt));
     };
     const auto his = std::ranges::find_if(signIns_, isHis);
     if (his != signIns_.end() && !players(his->account).empty()) return;
@@ -541,7 +541,7 @@ Zone& GameService::zone(int32_t id, int32_t channel)
 int32_t GameService::nextSequence()
 {
     // Clients give two of them to the fighters of the single arena.
-    if (++sequence_ == ArenaManager::MYID) sequence_ = ArenaManager::TARGETID + 1;
+    if (++sequence_ == ArenaPlayer::MYID) sequence_ = ArenaPlayer::TARGETID + 1;
     return sequence_;
 }
 

@@ -6,7 +6,7 @@
 #include "engine/DateTime.h"
 #include "engine/Json.h"
 #include "engine/Time.h"
-#include "frontend/Social.h"
+#include "net/AuthType.h"
 #include "server/Parties.h"
 #include "server/Player.h"
 #include "server/Script.h"

@@ -4,7 +4,7 @@
 #include "engine/Files.h"
 #include "engine/Gzip.h"
 #include "engine/Sha256.h"
-#include "net/StartupServices.h"
+#include "net/StartupDirectory.h"
 #include "server/Answer.h"
 #include "server/Guests.h"
 #include "tables/OtherTables.h"
@@ -29,7 +29,7 @@ WebReply GameService::answer(const WebRequest& request)
 std::string GameService::startupDirectory(const std::string& host) const
 {
     const EndPoint here{host, options.port};
-    auto directory = fromJson<StartupServices::Services>(Json::parse(readFile(App::contentPath() / "startup.json")));
+    auto directory = fromJson<StartupDirectory>(Json::parse(readFile(App::contentPath() / "startup.json")));
     const std::string tables = sha256(readFile(options.patch / "Table.db.gz"));
     for (auto* entries : {&directory.defaults, &directory.services})
         for (Service& entry : *entries) {

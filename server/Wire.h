@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Http.h"
+#include "engine/HttpFields.h"
 #include "engine/MappedFile.h"
 #include "net/ProtocolProcessor.h"
 

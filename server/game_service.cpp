@@ -1,7 +1,7 @@
 // The game service as a program of its own, for clients on this machine or others.
 
 #include "engine/Guard.h"
-#include "engine/render/Window.h"
+#include "engine/WebPage.h"
 #include "server/GameService.h"
 #include "server/HostCommands.h"
 #include "server/LastSave.h"
@@ -20,7 +20,7 @@ constexpr const char* help = "./host --help tells the options.\n";
 
 std::string webPage(const std::string& address)
 {
-    if (Window::isWebPage(address)) return address;
+    if (isWebPage(address)) return address;
     throw std::runtime_error("Players open only addresses that begin with http:// or https://, not " + address);
 }
 

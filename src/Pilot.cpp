@@ -6,6 +6,7 @@
 #include "engine/Landscape.h"
 #include "engine/Layout.h"
 #include "engine/Localization.h"
+#include "engine/render/Window.h"
 #include "engine/Scene.h"
 #include "engine/Terminal.h"
 #include "engine/Time.h"
@@ -192,7 +193,7 @@ bool Pilot::until(const std::function<bool()>& condition, double seconds)
         if (condition()) return true;
         if (Time::real() >= end) return false;
         Frame::run();
-        Frame::waitForNext();
+        if (!Window::hasWaitedForScreen()) Frame::waitForNext();
     }
     return false;
 }

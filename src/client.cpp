@@ -8,10 +8,10 @@
 #include "engine/Scene.h"
 #include "engine/Settings.h"
 #include "hud/ZoneMap.h"
+#include "local/SampleGame.h"
 #include "net/HostFolder.h"
 #include "net/StartupServices.h"
 #include "Pilot.h"
-#include "server/SampleGame.h"
 #include "server/ServiceFolder.h"
 #include "ui/MessageBox.h"
 
@@ -155,7 +155,7 @@ bool play(const Options& options)
     if (finished) Frame::quit();
     do {
         Frame::run();
-        Frame::waitForNext();
+        if (!Window::hasWaitedForScreen()) Frame::waitForNext();
     } while (!Frame::hasQuit());
     return true;
 }

@@ -1,5 +1,5 @@
 #include "engine/Time.h"
-#include "server/LocalService.h"
+#include "local/LocalService.h"
 #include "server/Zone.h"
 
 /// Every test begins at this moment, for client and service. Who needs another one sets it before anybody signs in:

@@ -5,9 +5,9 @@
 #include "engine/Localization.h"
 #include "engine/Random.h"
 #include "engine/Time.h"
+#include "local/SampleGame.h"
 #include "Pilot.h"
 #include "player/GameData.h"
-#include "server/SampleGame.h"
 #include "world/EntityMgr.h"
 #include "world/SceneChanger.h"
 

@@ -3,7 +3,7 @@
 #include "server/Couples.h"
 #include "engine/Random.h"
 #include "engine/Utf8.h"
-#include "features/social/CoupleLeaderboard.h"
+#include "features/social/CoupleData.h"
 #include "net/protocol/packets/Items.h"
 #include "player/Dates.h"
 #include "player/Presets.h"

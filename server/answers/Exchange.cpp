@@ -1,7 +1,7 @@
 // What players sell to each other.
 
 #include "server/Exchange.h"
-#include "features/shop/ExchangeFilterData.h"
+#include "features/shop/ExchangeOffers.h"
 #include "net/protocol/Constants.h"
 #include "net/protocol/packets/Auction.h"
 #include "net/protocol/records/User.h"
@@ -76,7 +76,7 @@ Json describe(GameService& service, const std::vector<const Offer*>& offers,
     for (const Offer* offer : offers) {
         const _TABLE_ITEM* row = service.tables.mTableItem.Find(offer->item.nItemID);
         if (!row) continue;
-        Json entry = toJson(ExchangeFilterData::AuctionData{
+        Json entry = toJson(ExchangeOffers::AuctionData{
             .auctionid = offer->id,
             .auctionstate = state(*offer, service.now()),
             .playerid = static_cast<int32_t>(offer->seller),
@@ -155,7 +155,7 @@ ANSWER(_PACKET_REQUEST_REGIST_AUCTION_ITEM, _PACKET_RESPONSE_REGIST_AUCTION_ITEM
 {
     constexpr int32_t days = 1, priceTooHigh = -609;
     _ITEM_DATA& item = player.item(request.nSerial);
-    if (!ExchangeFilterData::CanOffer(player.record, item, player.rowOf(item)) || request.nCount < 1 ||
+    if (!ExchangeOffers::CanOffer(player.record, item, player.rowOf(item)) || request.nCount < 1 ||
         request.nSellPrice < 1)
         throw Refusal{ErrorCode::ERROR_INVALID_AUCTION_REGIST};
     if (request.nSellPrice > INT32_MAX / request.nCount) throw Refusal{priceTooHigh};

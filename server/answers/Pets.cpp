@@ -76,7 +76,7 @@ bool fits(eEQUIPTYPE type, ePETEQUIPSLOT slot)
 {
     if (type == eEQUIPTYPE::EQUIPTYPE_PET_RING)
         return slot == ePETEQUIPSLOT::PETEQUIPSLOT_PET_RING_1 || slot == ePETEQUIPSLOT::PETEQUIPSLOT_PET_RING_2;
-    return GetEquipSlot(type, static_cast<const _PET_DATA*>(nullptr)) == +slot;
+    return FirstPetSlot(type) == +slot;
 }
 } // namespace
 

@@ -1,7 +1,7 @@
 // Versions, accounts and servers, as the client asks for them before it chooses a character.
 
 #include "engine/Log.h"
-#include "player/GameData.h"
+#include "net/ServerList.h"
 #include "server/Answer.h"
 #include "server/Guests.h"
 #include "server/Society.h"
@@ -48,15 +48,15 @@ WEB_ANSWER(auth, About::Account)
 
 WEB_ANSWER(getserverlist, About::Nobody)
 {
-    const GameData::SERVER2 server{.serverid = GameService::serverId,
-                                   .name = service.options.name,
-                                   .gameaddr = call.host,
-                                   .gameport = service.options.gamePort,
-                                   .webaddr = call.host,
-                                   .webport = service.options.port,
-                                   .traffic = service.fullness(),
-                                   .active = 1,
-                                   .places = GameService::placesForCharacters};
+    const SERVER2 server{.serverid = GameService::serverId,
+                         .name = service.options.name,
+                         .gameaddr = call.host,
+                         .gameport = service.options.gamePort,
+                         .webaddr = call.host,
+                         .webport = service.options.port,
+                         .traffic = service.fullness(),
+                         .active = 1,
+                         .places = GameService::placesForCharacters};
     reply.set("servers", Json::array({toJson(server)}));
 }
 

@@ -8,6 +8,7 @@
 #include "engine/Http.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Settings.h"
+#include "net/DeviceNumber.h"
 #include "net/HostFolder.h"
 
 #include <arpa/inet.h>
@@ -63,7 +64,7 @@ std::string readOrMakeId()
     if (!id.empty()) return id;
     std::random_device random;
     id = Settings::text(HostFolder::markKey);
-    while (id.size() < HostFolder::numberLength) id += "0123456789abcdef"[random() % 16];
+    while (id.size() < DeviceNumber::length) id += "0123456789abcdef"[random() % 16];
     SafeFile kept(file, 0600); // it is a guest's only key
     kept.write(id);
     kept.commit();

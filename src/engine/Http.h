@@ -16,6 +16,7 @@
 //     Http::send({.url = address, .post = true, .body = json}, {this, &Shop::onReply});
 
 #include "engine/Callback.h"
+#include "engine/HttpFields.h"
 #include "engine/Task.h"
 
 #include <cstdint>
@@ -23,9 +24,6 @@
 #include <string>
 #include <string_view>
 #include <utility>
-#include <vector>
-
-using HttpFields = std::vector<std::pair<std::string, std::string>>;
 
 struct HttpRequest
 {

@@ -36,21 +36,6 @@ constexpr const char* groundName = "Ground";
 std::string stepName(int step) { return "QualitySettingStep_" + std::to_string(step); }
 } // namespace
 
-std::shared_ptr<Navigation::Built> Terrain::navigationOf(const std::string& scene)
-{
-    const auto text = Assets::file("scenes/" + scene + ".json");
-    if (!text) return nullptr;
-    const Json file = readLayout(*text);
-    const Json& terrain = file["components"]["Terrain"];
-    if (terrain.isNull()) return nullptr;
-    Terrain described;
-    fromJson(terrain, described);
-    const auto models = ModelFile::from(Assets::file, described.models);
-    return TerrainBuilder(described, described.things, described.scatter,
-                          TerrainBuilder::modelsOf(described.models, models.get(), described.things, described.scatter))
-        .buildNavigation();
-}
-
 Terrain::Terrain() = default;
 Terrain::~Terrain() = default;
 

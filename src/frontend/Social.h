@@ -2,12 +2,10 @@
 
 #include "engine/Callback.h"
 #include "engine/Component.h"
+#include "net/AuthType.h"
 
 #include <string>
 #include <vector>
-
-/// The ways to sign in.
-enum class AuthType { None, Device, FaceBook, Google, Apple };
 
 /// One of them: what it tells of the player, and the road to the service behind it.
 class Social : public Component

@@ -1,6 +1,6 @@
+#include "engine/Asked.h"
 #include "engine/Frame.h"
 #include "engine/Localization.h"
-#include "engine/ui/Asked.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/TapGuard.h"

@@ -9,9 +9,9 @@
 #include "engine/Log.h"
 #include "engine/render/Window.h"
 #include "engine/Settings.h"
-#include "engine/Sha256.h"
 #include "engine/Terminal.h"
 #include "engine/Utf8.h"
+#include "net/DeviceNumber.h"
 #include "net/SessionService.h"
 #include "net/StartupServices.h"
 
@@ -51,7 +51,7 @@ std::string lastHost()
     const std::string directory = Settings::text(StartupServices::StartupKey);
     if (!directory.empty())
         Guard("the last host", [&] {
-            const auto [shareUrl, defaults, services] = StartupServices::Read(fromBase64(directory));
+            const auto [shareUrl, defaults, services] = StartupDirectory::read(fromBase64(directory));
             const std::string url = (defaults.empty() ? services : defaults).at(0).url; // "http://192.168.1.20:8080/"
             const size_t start = url.find("://") + 3;
             host = HostFolder::addressOf(url.substr(start, url.find('/', start) - start), 80);
@@ -115,7 +115,8 @@ Path HostFolder::enter(const Path& data, const std::string& address, bool isOwn)
     App::setDataPath(folder);
     for (size_t i = 0; i < chosen.size(); ++i)
         if (!chosen[i].empty()) Settings::setText(keys[i], chosen[i]);
-    if (const std::string number = numberIn(data); !number.empty()) Settings::setText(markKey, markOf(number, address));
+    if (const std::string number = numberIn(data); !number.empty())
+        Settings::setText(markKey, DeviceNumber::markOf(number, address));
     Settings::save();
     return folder;
 }
@@ -126,11 +127,6 @@ std::string HostFolder::numberIn(const Path& folder)
     std::string number;
     std::istringstream(readFile(folder / numberFile)) >> number;
     return number;
-}
-
-std::string HostFolder::markOf(std::string_view number, const std::string& address)
-{
-    return sha256(std::string(number) + '@' + address).substr(0, numberLength / 2);
 }
 
 void HostFolder::keepKey(const std::string& host)

@@ -26,11 +26,6 @@ public:
     /// The number of the device in a folder, a guest's key; empty without one. It may have been pasted, with a line break.
     static std::string numberIn(const std::filesystem::path& folder);
     static constexpr const char* numberFile = "device-id";
-    static constexpr size_t numberLength = 32;
-    /// For earlier versions: what the number for this host begins with. It tells a host where this device has played with
-    /// `number`, as they did everywhere, that it is the same one. Others learn nothing from it, and `number` does not tell
-    /// the rest.
-    static std::string markOf(std::string_view number, const std::string& address);
     /// The player has signed in by name with the host that has this key. See PassPhrase.
     static void keepKey(const std::string& host);
     /// The address under which he has done so before, if it was never this one; otherwise empty.

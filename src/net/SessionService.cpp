@@ -1,9 +1,9 @@
 #include "net/SessionService.h"
 
+#include "engine/Asked.h"
 #include "engine/Http.h"
 #include "engine/Log.h"
 #include "engine/Settings.h"
-#include "engine/ui/Asked.h"
 #include "engine/ui/TouchArea.h"
 #include "net/protocol/ErrorCode.h"
 #include "net/SocketMng.h"

@@ -2,8 +2,6 @@
 
 #include "assets/CurrentBundleVersion.h"
 #include "engine/Base64.h"
-#include "engine/ContentLimits.h"
-#include "engine/Gzip.h"
 #include "engine/Http.h"
 #include "engine/Log.h"
 #include "engine/render/Window.h"
@@ -16,14 +14,6 @@ namespace
 {
 std::string patchHost = "127.0.0.1:8080";
 } // namespace
-
-std::string EndPoint::ToString() const { return "http://" + ip + ":" + std::to_string(port) + "/"; }
-
-bool Service::IsFlag(StartupFlag key) const
-{
-    const auto index = static_cast<size_t>(key);
-    return index < flag.size() && flag[index] == 1;
-}
 
 void StartupServices::SetPatchHost(std::string host) { patchHost = std::move(host); }
 
@@ -65,25 +55,11 @@ bool StartupServices::DataParse(std::string_view data)
 {
     m_Services.reset();
     try {
-        m_Services = Read(data);
+        m_Services = StartupDirectory::read(data);
     } catch (const std::exception& error) {
         Log::error(error.what());
     }
     return m_Services.has_value();
-}
-
-StartupServices::Services StartupServices::Read(std::string_view data)
-{
-    const std::string document = gunzip(data, ContentLimits::longestDirectory);
-    const auto bytes = reinterpret_cast<const uint8_t*>(document.data());
-    auto directory = fromJson<Services>(Json::parseBson({bytes, document.size()}));
-    for (auto* list : {&directory.defaults, &directory.services})
-        for (Service& service : *list) {
-            std::erase_if(service.servers, [](const Server& server) { return server.points.empty(); });
-            for (std::string* page : {&service.questions, &service.community})
-                if (!page->empty() && !Window::isWebPage(*page)) page->clear();
-        }
-    return directory;
 }
 
 const Service* StartupServices::GetService(eMARKETTYPE store) const

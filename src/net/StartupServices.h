@@ -2,62 +2,11 @@
 
 #include "core/MonoSingleton.h"
 #include "engine/Callback.h"
-#include "engine/Fields.h"
-#include "engine/Json.h"
 #include "net/protocol/Enums.h"
+#include "net/StartupDirectory.h"
 
 #include <optional>
 #include <string>
-#include <vector>
-
-/// Switches of the start-up directory, one byte each.
-enum class StartupFlag {
-    STORE,        // goods are shown by store
-    POPUP,        // no banners
-    NOTIFICATION, // no notices
-    COUPON,       // no coupons
-    SANDBOX
-};
-enum class ServerEndPoint { SESSION, WEB };
-
-struct EndPoint
-{
-    std::string ip = "127.0.0.1";
-    int32_t port = 15000;
-
-    /// "http://127.0.0.1:15000/"
-    std::string ToString() const;
-
-    FIELDS(ip, port)
-};
-
-struct Server
-{
-    int32_t id = 0;
-    std::string name;
-    std::vector<EndPoint> points{2}; // by ServerEndPoint; a server without any is left out of the directory
-
-    FIELDS(id, name, points)
-};
-
-/// What the start-up directory says for one store and version of the client.
-struct Service
-{
-    int32_t store = 0; // an eMARKETTYPE, or one that only newer clients know
-    std::string version;
-    std::string url;    // the client's data is fetched below it
-    std::string appUrl; // where the player finds a newer client
-    std::vector<Server> servers;
-    std::string external;             // SHA-256 of the packed game tables, in hexadecimal digits
-    Json::Bytes flag{0, 0, 0, 0, 0};  // by StartupFlag
-    std::string questions, community; // the host's web pages for his players; empty where he has none
-    int32_t ageRating = -1;           // 0 for all, or 15, once an authority has rated the game
-    bool isStoreClosed = false;       // the host lets nobody buy anything for real money
-
-    bool IsFlag(StartupFlag key) const;
-
-    FIELDS(store, version, url, appUrl, servers, external, flag, questions, community, ageRating, isStoreClosed)
-};
 
 /// The start-up directory: where everything else is. The patch host's is the only address that the client knows itself.
 class StartupServices : public MonoSingleton<StartupServices>
@@ -65,13 +14,7 @@ class StartupServices : public MonoSingleton<StartupServices>
 public:
     static constexpr const char* StartupKey = "StartupKey"; // of the last good download, in the settings
 
-    struct Services
-    {
-        std::string shareUrl;
-        std::vector<Service> defaults, services;
-
-        FIELDS(shareUrl, defaults, services)
-    };
+    using Services = StartupDirectory;
 
     /// "127.0.0.1:8080"; to be set before the first scene starts.
     static void SetPatchHost(std::string host);
@@ -89,8 +32,6 @@ public:
 
     /// Reads a directory as it is downloaded. False, and there is none any more, when that fails.
     bool DataParse(std::string_view data);
-    /// The same for anybody. Throws std::runtime_error.
-    static Services Read(std::string_view data);
 
 private:
     bool Take(const std::string& download);

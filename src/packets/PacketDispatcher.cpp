@@ -1,9 +1,9 @@
 #include "packets/PacketDispatcher.h"
 
 #include "core/CoroutineAgent.h"
+#include "engine/Asked.h"
 #include "engine/Log.h"
 #include "engine/Time.h"
-#include "engine/ui/Asked.h"
 #include "engine/ui/TouchArea.h"
 #include "net/CommonSocket.h"
 #include "net/protocol/PacketType.h"

@@ -4,24 +4,17 @@
 #include "net/protocol/records/User.h"
 #include "player/Dates.h"
 #include "player/GameData.h"
+#include "player/ServerClock.h"
 
-// ---- The server's clock: the device's, and how far it is off. In UTC, which nobody puts forward for the summer
+// ---- The server's clock
 
 void GameData::SetServerTime(const _DATETIME& time)
 {
     serverTime_ = time;
-    serverTimegap_ = GetDateTime(time) - Time::utcNow();
-    nowFrame_ = ~0ull; // it is another time from now on, also in this frame
+    ServerClock::set(GetDateTime(time));
 }
 
-DateTime GameData::GetServerDateTimeNow()
-{
-    if (nowFrame_ != Time::frame()) {
-        now_ = Time::utcNow() + serverTimegap_;
-        nowFrame_ = Time::frame();
-    }
-    return now_;
-}
+DateTime GameData::GetServerDateTimeNow() { return ServerClock::now(); }
 
 // ---- The device's clock, by the second
 

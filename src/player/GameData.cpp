@@ -59,8 +59,6 @@ GameData::~GameData() = default;
 
 // ---- Servers
 
-UserText GameData::SERVER2::Name() const { return Localization::text(name); }
-
 void GameData::SetGameServer(const SERVER2& server)
 {
     gameServer_ = std::make_shared<SERVER2>(server);

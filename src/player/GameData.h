@@ -11,6 +11,7 @@
 #include "engine/text/UserText.h"
 #include "net/protocol/Enums.h"
 #include "net/protocol/records/Items.h"
+#include "net/ServerList.h"
 
 #include <array>
 #include <cstdint>
@@ -44,23 +45,7 @@ public:
     GameData();
     ~GameData() override;
 
-    /// A game server, as the server list describes it.
-    struct SERVER2
-    {
-        int32_t serverid = 0;
-        std::string name;
-        std::string gameaddr;
-        int32_t gameport = 0;
-        std::string webaddr;
-        int32_t webport = 0;
-        int32_t traffic = 0; // 100: full
-        int32_t active = 0;  // 0: closed
-        int32_t places = 5;  // for characters of one account; earlier hosts do not say it
-
-        UserText Name() const; // in the player's language, if the host has one that is known there
-
-        FIELDS(serverid, name, gameaddr, gameport, webaddr, webport, traffic, active, places)
-    };
+    using SERVER2 = ::SERVER2;
 
     /// A character of the account.
     struct GETPLAYER
@@ -179,7 +164,7 @@ public:
     const _DATETIME& _ServerTime = serverTime_;
     void SetServerTime(const _DATETIME& time);
     /// The same during a whole frame.
-    DateTime GetServerDateTimeNow();
+    static DateTime GetServerDateTimeNow();
     /// The device's date and time, as of the last full second.
     DateTime GetClientDateTimeNow() const { return systemDateTimeNow_; }
     void StartClientDateTime();
@@ -290,9 +275,6 @@ private:
     int32_t preZoneID_ = 101;
     int32_t eventControl_ = 0;
     _DATETIME serverTime_;
-    TimeSpan serverTimegap_; // what the server's clock is ahead of the device's
-    DateTime now_;           // of the server, in this frame:
-    uint64_t nowFrame_ = ~0ull;
     DateTime systemDateTimeNow_;
     std::unordered_map<std::string, CooltimeData> cooltimes_;
     double lastUpdateMyCreaturePC_ = -2; // game time

@@ -5,7 +5,7 @@
 #include "engine/Task.h"
 #include "net/protocol/Enums.h"
 #include "net/protocol/records/Items.h"
-#include "tables/rows/AbilityInfo.h"
+#include "player/AbilitySum.h"
 
 #include <span>
 #include <utility>
@@ -24,14 +24,13 @@ struct _TABLE_ITEM;
 ///     own.AbilityCompare(*item, row->dwEquipItemType)              // what is gained and lost by it
 ///
 /// Without an own character all that is computed is zero. A slot of -1 is none.
-class PlayerAbilityInfo : public Object
+class PlayerAbilityInfo : public Object, public AbilitySum
 {
 public:
     // ---- As the server told them last
     _ABILITY_INFO baseAbility, itemAbility, starAbility, monsterBookAbility, gradeAbility, passiveAbility, petAbility,
         titleAbility, achieveAbility, addAbility, auraAbility, arenaAbility, effectAbility, clothBookAbility,
         haveCharaterAbility, percentAbility, guildPassiveAbility;
-    float playereffect = 0; // the bonus for the player's other characters
 
     // ---- Computed
     _ABILITY_INFO sajeAbility;    // from the mentor group
@@ -58,10 +57,6 @@ public:
     /// Of the character, from those of its equipment and its costumes.
     _ABILITY_INFO CalculateAbilityCharater(const _ABILITY_INFO& abilityEquip,
                                            const _ABILITY_INFO& abilityCostume) const;
-    /// Turns the rates among the abilities into abilities.
-    void CalculatePercent(_ABILITY_INFO& abilityCharater) const;
-    /// Only those by which one ability raises another.
-    static void ConvertAbilities(_ABILITY_INFO& abilityCharater);
 
     // ---- With another item in one slot
     _ABILITY_INFO AbilityCharater(const _ITEM_DATA& itemData, eEQUIPSLOT slot);
@@ -82,28 +77,10 @@ public:
     /// The item is for this character and would raise its battle power.
     bool IsBetter(const _ITEM_DATA& itemData, const _TABLE_ITEM& tblItem) const;
 
-    // ---- Sets: the pieces are named one by one, then the bonuses are asked for
-    void SetItem_Clear();
-    void SetItem_Add(uint32_t setId, int32_t enchant);
-    /// The battle power of the bonuses.
-    float SetItem_GetPower() const;
-    /// The bonuses. A complete set can raise the abilities of its pieces, too: `addSetId` tells which, or is -1, and
-    /// `addEnchnatValue` by how many ten-thousandths.
-    _ABILITY_INFO SetItem_GetAbility(int32_t& addSetId, int32_t& addEnchnatValue) const;
-
 private:
     Task RefreshWithCharacter(Action actionResponse);
-
-    struct WornSet
-    {
-        uint32_t id = 0;
-        uint32_t pieces = 0;
-        int32_t lowestEnchant = 0;
-    };
 
     /// What equipment and costumes give with another item in one slot. False without a slot or an own character.
     bool wear(const _ITEM_DATA& itemData, int32_t equipSlot, int32_t costumeSlot, _ABILITY_INFO& abilityEquip,
               _ABILITY_INFO& abilityCostume);
-
-    std::vector<WornSet> sets_; // named so far
 };

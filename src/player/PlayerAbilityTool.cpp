@@ -2,8 +2,10 @@
 
 #include "net/protocol/records/Creatures.h"
 #include "player/Creatures.h"
+#include "player/EquipSlots.h"
 #include "player/GameData.h"
 #include "player/Presets.h"
+#include "player/ServerClock.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/TableManager.h"
@@ -59,12 +61,23 @@ Held<ItemDataAbility> make(const _ITEM_DATA& itemData, const ItemKey& key)
     }
     return made;
 }
+
+/// With the game tables, all items have changed.
+void followTables()
+{
+    static int32_t closings = 0;
+    if (std::exchange(closings, tables().Closings()) == closings) return;
+    items.clear();
+    itemsByAge.clear();
+    newItems.clear();
+}
 } // namespace
 
 Held<ItemDataAbility> PlayerAbilityTool::GetItemDataAbility(const _ITEM_DATA& item)
 {
     if (item.nItemID == 0) return nullptr;
-    const _ITEM_DATA itemData = WithLastingStones(item, GameData::Inst()->GetServerDateTimeNow());
+    followTables();
+    const _ITEM_DATA itemData = WithLastingStones(item, ServerClock::now());
     const ItemKey key = ToKey(itemData);
     if (const auto found = items.find(key); found != items.end()) return found->second;
     if (items.size() > maxItems) {
@@ -83,6 +96,7 @@ Held<ItemDataAbility> PlayerAbilityTool::GetItemDataAbility(int32_t nSerial)
 
 Held<ItemDataAbility> PlayerAbilityTool::GetItemDataAbility(const _TABLE_ITEM& tblItem)
 {
+    followTables();
     Held<ItemDataAbility>& ability = newItems[tblItem.dwID];
     if (ability) return ability;
     ability = std::make_shared<ItemDataAbility>();
@@ -99,13 +113,6 @@ void PlayerAbilityTool::ClearItemDataAbility()
     const int32_t power = playerAbilityInfo.charaterAbility.power();
     for (const auto& [key, item] : items)
         item->_equipPower = own && item->serial > 0 && IsEquip(*own, item->serial) ? power : 0;
-}
-
-void PlayerAbilityTool::ForgetItems()
-{
-    items.clear();
-    itemsByAge.clear();
-    newItems.clear();
 }
 
 int32_t PlayerAbilityTool::GetEquipPower(const _ITEM_DATA& itemData, eEQUIPTYPE dwEquipItemType)
@@ -128,4 +135,20 @@ std::array<float, 18> PlayerAbilityTool::GetAbilityValues(eABILITY ability)
             of(own.arenaAbility),       of(own.guildPassiveAbility), of(own.haveCharaterAbility),
             of(own.addAbility),         of(own.percentAbility),      of(own.auraAbility),
             of(own.effectAbility),      of(own.sajeAbility),         of(own.clothBookAbility)};
+}
+
+Held<ItemDataAbility> GetItemAbility(const _USER_DATA& user, int32_t serial)
+{
+    const auto item = GetItemData(user, serial);
+    return item ? PlayerAbilityTool::GetItemDataAbility(*item) : nullptr;
+}
+
+Held<ItemDataAbility> GetItemAbility(const _USER_DATA& user, eEQUIPSLOT slot)
+{
+    return GetItemAbility(user, CurrentDeck(user).nEquipItem.at(+slot));
+}
+
+Held<ItemDataAbility> GetItemAbility(const _USER_DATA& user, eCOSTUMESLOT slot)
+{
+    return GetItemAbility(user, CurrentDeck(user).nEquipCostume.at(+slot));
 }

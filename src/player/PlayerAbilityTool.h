@@ -5,6 +5,8 @@
 
 #include <array>
 
+struct _USER_DATA;
+
 /// What items do for the player.
 ///
 ///     if (const auto ability = PlayerAbilityTool::GetItemDataAbility(item)) label->setText(ability->power);
@@ -24,8 +26,6 @@ public:
     static Held<ItemDataAbility> GetItemDataAbility(const _TABLE_ITEM& tblItem);
     /// The own character's abilities have changed, and with them what items would make of its battle power.
     static void ClearItemDataAbility();
-    /// The game tables have changed, and with them all items.
-    static void ForgetItems();
     /// The battle power that the own character would have with an item; 0 when it cannot wear such items.
     static int32_t GetEquipPower(const _ITEM_DATA& itemData, eEQUIPTYPE dwEquipItemType);
 
@@ -34,3 +34,9 @@ public:
     /// effects, mentor group, cloth book.
     static std::array<float, 18> GetAbilityValues(eABILITY ability);
 };
+
+/// Of an item in somebody's bag; none when it is not there.
+Held<ItemDataAbility> GetItemAbility(const _USER_DATA& user, int32_t serial);
+/// Of what is worn in the present preset.
+Held<ItemDataAbility> GetItemAbility(const _USER_DATA& user, eEQUIPSLOT slot);
+Held<ItemDataAbility> GetItemAbility(const _USER_DATA& user, eCOSTUMESLOT slot);

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "core/SingletonBase.h"
+#include "engine/Asked.h"
 #include "engine/Layout.h"
-#include "engine/ui/Asked.h"
 #include "engine/ui/Current.h"
 #include "engine/ui/Label.h"
 #include "ui/NGType.h"

@@ -5,6 +5,7 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/render/Window.h"
 #include "engine/ui/UIRoot.h"
+#include "engine/WebPage.h"
 #include "ui/InterWebView.h"
 #include "ui/NGUIManager.h"
 
@@ -44,7 +45,7 @@ void UIWebView::OpenUrl(const std::string& url, const std::string& title)
 
 void UIWebView::Load()
 {
-    if (m_webView && !m_Url.empty() && Window::isWebPage(m_Url)) m_webView->Load(m_Url);
+    if (m_webView && !m_Url.empty() && isWebPage(m_Url)) m_webView->Load(m_Url);
 }
 
 void UIWebView::OnClickGoBack()

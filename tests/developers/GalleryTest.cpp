@@ -7,7 +7,7 @@
 #include "engine/Scene.h"
 #include "engine/Time.h"
 #include "engine/ui/Label.h"
-#include "server/SampleGame.h"
+#include "local/SampleGame.h"
 
 #include <gtest/gtest.h>
 

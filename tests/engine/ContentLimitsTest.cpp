@@ -2,6 +2,7 @@
 #include "engine/Frame.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/MemoryLimit.h"
+#include "engine/Navigation.h"
 #include "engine/Scene.h"
 #include "engine/Sound.h"
 #include "engine/Terrain.h"

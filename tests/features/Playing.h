@@ -6,8 +6,8 @@
 #include "engine/Localization.h"
 #include "engine/Time.h"
 #include "engine/ui/Finger.h"
+#include "local/SampleGame.h"
 #include "Pilot.h"
-#include "server/SampleGame.h"
 #include "ui/NGUIManager.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,5 @@
 #include "net/HostFolder.h"
+#include "net/DeviceNumber.h"
 
 #include "../engine/TemporaryFolder.h"
 #include "device/NativeManager.h"
@@ -72,7 +73,8 @@ TEST_F(HostFolderTest, OnlyTheHostThatKnowsThePlayerGoesOnKnowingHim)
 {
     playedLastAt("http://Friend.example:8080/");
     EXPECT_EQ(playerAt("stranger.example:8080"), "nobody with no key");
-    EXPECT_TRUE(NativeManager::GetGenerationUniqueID().starts_with(HostFolder::markOf("key", "stranger.example:8080")))
+    EXPECT_TRUE(
+        NativeManager::GetGenerationUniqueID().starts_with(DeviceNumber::markOf("key", "stranger.example:8080")))
         << "by which only a host that has his key finds him";
     EXPECT_EQ(playerAt("friend.example:8080"), "a guest with key");
     EXPECT_EQ(HostFolder::numberIn(data), "key") << "who plays alone goes on as well";

@@ -4,6 +4,7 @@
 #include "../tables/MadeTables.h"
 #include "engine/Log.h"
 #include "net/protocol/records/Creatures.h"
+#include "player/EquipSlots.h"
 #include "player/GameData.h"
 #include "player/Pets.h"
 #include "player/Presets.h"

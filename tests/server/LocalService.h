@@ -1,7 +1,7 @@
 #pragma once
 
 #include "../engine/TemporaryFolder.h"
-#include "server/LocalService.h"
+#include "local/LocalService.h"
 
 /// The game service of a test:
 ///

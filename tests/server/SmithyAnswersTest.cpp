@@ -1,10 +1,10 @@
 #include "../engine/TemporaryFolder.h"
+#include "local/SampleGame.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "PlainClient.h"
 #include "player/Items.h"
 #include "player/UserItems.h"
-#include "server/SampleGame.h"
 
 using namespace server;
 

@@ -4,6 +4,7 @@
 #include "engine/Http.h"
 #include "engine/Random.h"
 #include "net/CommonSocket.h"
+#include "net/DeviceNumber.h"
 #include "net/HostFolder.h"
 #include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Player.h"
@@ -167,17 +168,17 @@ TEST_F(SocketsTest, OnlyTheDeviceThatWasHereBeforeIsKnownByItsNewNumber)
     };
     const int32_t asGuest = service.accountOf(AuthType::Device, guest(first)),
                   atGoogle = service.accountOf(AuthType::Google, "google-" + first);
-    const std::string his = HostFolder::markOf(first, here) + rest,
-                      toOthers = HostFolder::markOf(first, elsewhere) + rest;
+    const std::string his = DeviceNumber::markOf(first, here) + rest,
+                      toOthers = DeviceNumber::markOf(first, elsewhere) + rest;
     EXPECT_EQ(accountOf(AuthType::Device, guest(his), here), asGuest);
     EXPECT_EQ(accountOf(AuthType::Google, "google-" + his, here), atGoogle);
     EXPECT_GT(accountOf(AuthType::Device, guest(toOthers), elsewhere), atGoogle) << "another host has got that number";
 
     // An older version of the service has taken him for somebody new.
-    const std::string next = HostFolder::markOf(first, here) + "0000000000000000";
+    const std::string next = DeviceNumber::markOf(first, here) + "0000000000000000";
     const int32_t asNew = service.accountOf(AuthType::Device, guest(next));
     EXPECT_EQ(accountOf(AuthType::Device, guest(next), here), asGuest);
-    const std::string last = HostFolder::markOf(first, here) + "1111111111111111";
+    const std::string last = DeviceNumber::markOf(first, here) + "1111111111111111";
     const int32_t withCharacter = service.accountOf(AuthType::Device, guest(last));
     service.addPlayer(withCharacter, "Mei");
     EXPECT_EQ(accountOf(AuthType::Device, guest(last), here), withCharacter);

@@ -122,11 +122,6 @@ Dead& dead()
 
 // ---- Objects of the graphics card
 
-GpuObject::~GpuObject()
-{
-    if (id) Renderer::free(kind_, id);
-}
-
 /// Only the main thread talks to the graphics card.
 void Renderer::free(GpuObject::Kind kind, uint32_t id)
 {
@@ -219,6 +214,7 @@ void Renderer::start()
     colorProgram = link(colorShader);
     glGenBuffers(1, &corners);
     if (epoxy_has_gl_extension("GL_EXT_texture_format_BGRA8888")) pixelFormat = GL_BGRA_EXT;
+    GpuObject::free = &Renderer::free;
     started = true;
 }
 

@@ -65,7 +65,6 @@ public:
     static Held<Picture> screenshot();
 
 private:
-    friend class GpuObject;
     friend class MeshRenderer;
     friend class RenderTexture;
     friend class Window;

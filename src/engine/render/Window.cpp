@@ -13,6 +13,7 @@
 #include "engine/ui/TouchInput.h"
 #include "engine/ui/UIRoot.h"
 #include "engine/Utf8.h"
+#include "engine/WebPage.h"
 
 #include <SDL.h>
 
@@ -421,13 +422,6 @@ void Window::holdPointer()
 }
 
 bool Window::hasWaitedForScreen() { return synchronized && hasDrawn; }
-
-bool Window::isWebPage(const std::string& url)
-{
-    const bool is = url.starts_with("http://") || url.starts_with("https://");
-    if (!is) Log::warning("This is no web page: " + url);
-    return is;
-}
 
 void Window::openUrl(const std::string& url)
 {

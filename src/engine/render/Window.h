@@ -37,8 +37,6 @@ public:
     /// Or the desktop may turn it off, as it does while nobody touches anything. At first, it stays on.
     static void keepScreenOn(bool on);
 
-    /// Its address begins with http or https. Any other is logged.
-    static bool isWebPage(const std::string& url);
     /// A web page, in the player's browser. Nothing else is opened.
     static void openUrl(const std::string& url);
 

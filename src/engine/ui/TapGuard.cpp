@@ -1,6 +1,6 @@
 #include "engine/ui/TapGuard.h"
 
-#include "engine/ui/Asked.h"
+#include "engine/Asked.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Touch.h"
 #include "engine/ui/TouchArea.h"

@@ -1,5 +1,6 @@
 #include "engine/ui/Touch.h"
 
+#include "engine/Asked.h"
 #include "engine/Time.h"
 #include "engine/ui/Current.h"
 #include "engine/ui/TouchArea.h"
@@ -17,6 +18,8 @@ Vec2 toWorld(Vec2 pixel)
     const auto root = UIRoot::find();
     return root ? root->fromPixels(pixel) : pixel;
 }
+
+[[maybe_unused]] const bool tells = (Asked::isPressing = [] { return Touch::current() || Touch::hasKeyMoved(); });
 } // namespace
 
 constinit std::vector<std::unique_ptr<Touch>> Touch::all_;

@@ -1,8 +1,8 @@
 #include "engine/ui/TouchArea.h"
 
+#include "engine/Asked.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Time.h"
-#include "engine/ui/Asked.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/Current.h"
 #include "engine/ui/Panel.h"

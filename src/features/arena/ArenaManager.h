@@ -4,6 +4,7 @@
 #include "engine/Callback.h"
 #include "engine/Math.h"
 #include "features/arena/ArenaLogs.h"
+#include "features/arena/ArenaPlayer.h"
 #include "net/protocol/records/Groups.h"
 #include "net/protocol/records/User.h"
 
@@ -27,7 +28,7 @@ class ArenaManager : public MonoSingleton<ArenaManager>
 public:
     enum class ARENATYPE { NONE, SINGLE, TEAM };
     MEMBER_ENUM(TeamColor, int32_t, Red, Blue, None)
-    static constexpr int32_t MYID = 1'000'001, TARGETID = 1'000'002; // the fighters of the single arena
+    static constexpr int32_t MYID = ArenaPlayer::MYID, TARGETID = ArenaPlayer::TARGETID;
     static constexpr int32_t SINGLEZONEID = 901, ZONEID = 902;
 
     inline static ARENATYPE arenaType = ARENATYPE::NONE; // where the player is

@@ -5,6 +5,7 @@
 #include "engine/Localization.h"
 #include "engine/ui/TweenRotation.h"
 #include "features/shop/InterShop.h"
+#include "player/EquipSlots.h"
 #include "player/GameData.h"
 #include "player/Pets.h"
 #include "player/Presets.h"

@@ -5,6 +5,7 @@
 #include "features/growth/InterPetBook.h"
 #include "features/items/UIInventory.h"
 #include "features/items/UIInventorySort.h"
+#include "player/EquipSlots.h"
 #include "player/GameData.h"
 #include "player/Pets.h"
 #include "player/PlayerAbilityTool.h"

@@ -4,6 +4,7 @@
 #include "engine/Localization.h"
 #include "engine/Settings.h"
 #include "engine/ui/Sprite.h"
+#include "features/guild/GuildRequests.h"
 #include "features/guild/InterManor.h"
 #include "features/guild/MunpaArenaAlarm.h"
 #include "features/guild/UIGuildInfo.h"

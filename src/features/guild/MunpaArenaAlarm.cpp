@@ -4,6 +4,7 @@
 #include "engine/LayoutBuilder.h"
 #include "features/guild/BattleResult.h"
 #include "features/guild/GuildData.h"
+#include "features/guild/GuildRequests.h"
 #include "features/quests/InterStageClear.h"
 #include "hud/InterMiniMap.h"
 #include "net/protocol/packets/Party.h"

@@ -2,6 +2,7 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "features/guild/GuildRequests.h"
 #include "features/guild/InterGuild.h"
 #include "net/protocol/packets/Guild.h"
 #include "net/protocol/records/User.h"

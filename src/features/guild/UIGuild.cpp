@@ -5,6 +5,7 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
 #include "engine/ui/ToggledObjects.h"
+#include "features/guild/GuildRequests.h"
 #include "features/guild/InterGuild.h"
 #include "features/guild/UIGuildDungeon.h"
 #include "features/guild/UIGuildHistory.h"

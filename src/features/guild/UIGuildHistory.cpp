@@ -2,6 +2,7 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "features/guild/GuildRequests.h"
 #include "features/guild/UIGuild.h"
 #include "player/GameData.h"
 #include "tables/rows/GuildRows.h"

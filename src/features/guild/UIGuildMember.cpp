@@ -5,6 +5,7 @@
 #include "engine/Localization.h"
 #include "engine/Time.h"
 #include "engine/ui/UIScrollView.h"
+#include "features/guild/GuildRequests.h"
 #include "features/guild/UIGuild.h"
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"

@@ -3,6 +3,7 @@
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
+#include "features/guild/GuildRequests.h"
 #include "net/Leaderboard.h"
 #include "packets/Covered.h"
 #include "tables/TableHelper.h"

@@ -2,6 +2,7 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "features/guild/GuildRequests.h"
 #include "net/Leaderboard.h"
 #include "net/protocol/records/User.h"
 #include "player/User.h"

@@ -2,6 +2,7 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "features/guild/GuildRequests.h"
 #include "features/guild/InterGuildStorage.h"
 #include "features/guild/UIGuildMemberItem.h"
 #include "features/items/UIItemInfoNew.h"

@@ -4,6 +4,7 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/ui/UIScrollView.h"
 #include "features/guild/GuildData.h"
+#include "features/guild/GuildRequests.h"
 #include "features/guild/GuildWarData.h"
 #include "features/guild/InterGuild.h"
 #include "features/guild/MunpaArenaAlarm.h"

@@ -10,6 +10,7 @@
 #include "net/protocol/records/Creatures.h"
 #include "net/protocol/records/User.h"
 #include "player/Creatures.h"
+#include "player/EquipSlots.h"
 #include "player/GameData.h"
 #include "player/Items.h"
 #include "player/Pets.h"

@@ -7,6 +7,7 @@
 #include "engine/Log.h"
 #include "engine/Time.h"
 #include "net/protocol/records/Creatures.h"
+#include "player/EquipSlots.h"
 #include "player/GameData.h"
 #include "player/PlayerAbilityTool.h"
 #include "player/Presets.h"

@@ -15,6 +15,7 @@
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
+#include "player/EquipSlots.h"
 #include "player/GameData.h"
 #include "player/PlayerAbilityTool.h"
 #include "player/Presets.h"

@@ -6,9 +6,6 @@
 #include "engine/Guard.h"
 #include "engine/Json.h"
 #include "engine/Localization.h"
-#include "net/protocol/records/Items.h"
-#include "player/Presets.h"
-#include "tables/rows/ItemRows.h"
 
 #include <algorithm>
 #include <sstream>
@@ -109,17 +106,4 @@ std::array<std::vector<int32_t>, 6> ExchangeFilterData::SelectFilter()
     };
     RecursiveSelect(addValues, addOrder);
     return lists;
-}
-
-bool ExchangeFilterData::ConditionAuction(const _ITEM_DATA* itemData)
-{
-    if (!itemData || itemData->nLock > 0 || itemData->dtExpireTime.nDate != 0) return false;
-    _ITEM_DATA item = *itemData;
-    item.nRandomAbility = {}; // whoever buys it sees them
-    return !IsImproved(item);
-}
-
-bool ExchangeFilterData::CanOffer(const _USER_DATA& user, const _ITEM_DATA& itemData, const _TABLE_ITEM& row)
-{
-    return row.dwAuctionGold != 0 && ConditionAuction(&itemData) && !IsWorn(user, itemData.nSerial);
 }

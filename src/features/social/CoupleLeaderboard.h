@@ -3,10 +3,7 @@
 // What the web API of the game server knows of couples.
 
 #include "engine/Callback.h"
-#include "engine/DateTime.h"
-#include "engine/Fields.h"
-#include "engine/text/UserText.h"
-#include "net/protocol/Enums.h"
+#include "features/social/CoupleData.h"
 
 #include <cstdint>
 #include <optional>
@@ -17,53 +14,6 @@ struct ArenaPlayer;
 
 namespace Couple
 {
-/// Somebody to be together with.
-struct CoupleData
-{
-    uint32_t playerid = 0;
-    UserText nickname;
-    eGENDER gender{};
-    eCLASS wclass{};
-    int32_t level = 0;
-    eFACTION faction{};
-    DateTime lasttime;   // when he was last in the game
-    bool isDone = false; // the player has asked or answered him since the list was loaded
-
-    FIELDS(playerid, nickname, gender, (wclass, "class"), level, faction, lasttime)
-};
-
-/// One of the two.
-struct CoupleInfo
-{
-    uint32_t playerid = 0;
-    int32_t coupleid = 0;
-    UserText nickname;
-    int32_t level = 0;
-    eCLASS wclass{};
-    eFACTION faction{};
-    DateTime lasttime;
-    int32_t goout = 0;
-    int32_t breakup = 0; // other than 0: wants to part
-    DateTime registtime;
-    DateTime gifttime; // when this one last sent a heart
-    UserText message;
-    DateTime messagetime;
-    DateTime marrytime;
-    int32_t couplepoint = 0;
-
-    FIELDS(playerid, coupleid, nickname, level, (wclass, "class"), faction, lasttime, goout, breakup, registtime,
-           gifttime, message, messagetime, marrytime, couplepoint)
-};
-
-struct HeartInfo
-{
-    uint32_t playerid = 0;
-    DateTime recvtime;
-    int32_t heartcount = 0;
-
-    FIELDS(playerid, recvtime, heartcount)
-};
-
 /// The lists to choose somebody from. What is done with all of a list has its number.
 enum class Tab : int32_t { Recommand, Request, Receive };
 enum class Action : int32_t { Request, Cancel, Refuse, Accept };

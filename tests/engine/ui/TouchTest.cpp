@@ -1,8 +1,8 @@
 #include "engine/ui/Finger.h"
 
+#include "engine/Asked.h"
 #include "engine/Frame.h"
 #include "engine/Time.h"
-#include "engine/ui/Asked.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/TapGuard.h"

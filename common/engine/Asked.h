@@ -1,0 +1,24 @@
+#pragma once
+
+/// Whether the player has asked for what happens now, or it comes by itself: see TapGuard::comesByItself. Whoever brings
+/// the reply to a request says so meanwhile, with what TouchArea::awaitReply has returned for it:
+///
+///     const Asked asked(press != nullptr);
+///     listener(reply);
+class Asked
+{
+public:
+    /// He is touching or typing something in this moment; or a reply, or a task, goes on with what that has just begun.
+    static bool now();
+    /// Whether he is touching or typing something. Whoever reads touches and keys sets it.
+    static bool (*isPressing)();
+
+    explicit Asked(bool asked);
+    ~Asked() { isReply_ = before_; }
+    Asked(const Asked&) = delete;
+    Asked& operator=(const Asked&) = delete;
+
+private:
+    const bool before_;
+    static constinit bool isReply_;
+};

@@ -1,0 +1,60 @@
+#pragma once
+
+// Couples, as the web API of the game server has them.
+
+#include "engine/DateTime.h"
+#include "engine/Fields.h"
+#include "engine/text/UserText.h"
+#include "net/protocol/Enums.h"
+
+#include <cstdint>
+
+namespace Couple
+{
+/// Somebody to be together with.
+struct CoupleData
+{
+    uint32_t playerid = 0;
+    UserText nickname;
+    eGENDER gender{};
+    eCLASS wclass{};
+    int32_t level = 0;
+    eFACTION faction{};
+    DateTime lasttime;   // when he was last in the game
+    bool isDone = false; // the player has asked or answered him since the list was loaded
+
+    FIELDS(playerid, nickname, gender, (wclass, "class"), level, faction, lasttime)
+};
+
+/// One of the two.
+struct CoupleInfo
+{
+    uint32_t playerid = 0;
+    int32_t coupleid = 0;
+    UserText nickname;
+    int32_t level = 0;
+    eCLASS wclass{};
+    eFACTION faction{};
+    DateTime lasttime;
+    int32_t goout = 0;
+    int32_t breakup = 0; // other than 0: wants to part
+    DateTime registtime;
+    DateTime gifttime; // when this one last sent a heart
+    UserText message;
+    DateTime messagetime;
+    DateTime marrytime;
+    int32_t couplepoint = 0;
+
+    FIELDS(playerid, coupleid, nickname, level, (wclass, "class"), faction, lasttime, goout, breakup, registtime,
+           gifttime, message, messagetime, marrytime, couplepoint)
+};
+
+struct HeartInfo
+{
+    uint32_t playerid = 0;
+    DateTime recvtime;
+    int32_t heartcount = 0;
+
+    FIELDS(playerid, recvtime, heartcount)
+};
+} // namespace Couple

@@ -1,0 +1,4 @@
+#pragma once
+
+/// The ways to sign in.
+enum class AuthType { None, Device, FaceBook, Google, Apple };
