@@ -16,26 +16,7 @@
 
 namespace
 {
-constexpr const char* help =
-    "Options:\n"
-    "  --data DIR       where accounts and characters are kept (default: .data/service)\n"
-    "  --patch DIR      where it packs the content that clients download (default: with the accounts)\n"
-    "  --port N         of the web address (default: 8080; 0: a free one)\n"
-    "  --game-port N    of the game server (default: 15000; 0: a free one)\n"
-    "  --address IP     where it listens (default: 127.0.0.1; 0.0.0.0: for other machines too)\n"
-    "  --name NAME      of the server, as players read it (default: Willow Lake)\n"
-    "  --questions URL  the web page where players can ask you (default: none, and no button for it)\n"
-    "  --community URL  the web page where players meet (the same)\n"
-    "  --shop WHICH     open: players buy diamonds for real money, which nobody takes; closed: they earn them\n"
-    "                   (default: open while it listens to this machine alone, or else closed)\n"
-    "  --commands WHO   can use those for developers, such as /gold: host, who plays on this machine; all; or nobody\n"
-    "                   (default: host)\n"
-    "These do nothing else, also while the service runs:\n"
-    "  --players        lists all characters, and when they were last there\n"
-    "  --keep-out NAME  nobody plays with the account of this character any more\n"
-    "  --let-in NAME    he does again\n"
-    "  --remove NAME    deletes this character, for good\n"
-    "  --forget NAME    forgets the pass phrase of a player, who then takes his name anew\n";
+constexpr const char* help = "./host --help tells the options.\n";
 
 std::string webPage(const std::string& address)
 {

@@ -1,43 +1,8 @@
 // The command ./play, with programs that only say that they run in the place of the client and all that it needs.
 
-#include "engine/App.h"
-#include "engine/Files.h"
-#include "engine/TemporaryFolder.h"
+#include "Checkout.h"
 
-#include <fstream>
-#include <gtest/gtest.h>
-
-namespace
-{
-class PlayTest : public testing::Test
-{
-protected:
-    PlayTest()
-    {
-        const auto checkout = App::contentPath().parent_path();
-        copy(checkout / "play", folder.path / "play");
-        add("tools/build.sh", readFile(checkout / "tools/build.sh"));
-        add("packages.txt", "# none\n");
-    }
-
-    void add(const std::string& file, const std::string& content) const
-    {
-        create_directories((folder.path / file).parent_path());
-        std::ofstream(folder.path / file) << content;
-        permissions(folder.path / file, std::filesystem::perms::owner_all);
-    }
-    /// What the commands print, which run in the folder.
-    std::string output(const std::string& commands) const
-    {
-        add("commands", "#!/bin/bash\ncd '" + folder.path.string() + "'; PATH=$PWD/bin:$PATH\n" + commands);
-        const int result = std::system(("'" + (folder.path / "commands").string() + "' >'" + out() + "' 2>&1").c_str());
-        return readFile(out()) + (result == 0 ? "" : "failed");
-    }
-    std::string out() const { return folder.path / "out"; }
-
-    const TemporaryFolder folder;
-};
-} // namespace
+using PlayTest = Checkout;
 
 TEST_F(PlayTest, TellsItsOptionsWithoutBuilding)
 {
@@ -46,7 +11,6 @@ TEST_F(PlayTest, TellsItsOptionsWithoutBuilding)
 
 TEST_F(PlayTest, SaysWhyThereIsNoServiceToPlayAt)
 {
-    for (const char* tool : {"bin/cmake", "bin/ninja"}) add(tool, "#!/bin/sh\n");
     add("build-play/game_service", "#!/bin/sh\necho Another one runs. >&2\nexit 1\n");
     add("build-play/client", "#!/bin/sh\nexec sleep 60\n");
     EXPECT_EQ(output("./play --headless"), "Another one runs.\nfailed");
@@ -60,14 +24,13 @@ TEST_F(PlayTest, InstallsWhatPlayingNeedsByTheNamesThatTheSystemKnows)
     add("bin/apt-cache", "#!/bin/sh\nprintf 'library2\\nlibrary22\\nlibrary3\\nthere\\n' | grep \"^$2\"\n");
     add("bin/apt-get", "#!/bin/sh\necho $* >>apt\n");
     add("bin/sudo", "#!/bin/sh\nexec \"$@\"\n");
-    for (const char* tool : {"bin/cmake", "bin/ninja", "build-play/client"}) add(tool, "#!/bin/sh\n");
+    add("build-play/client", "#!/bin/sh\n");
     EXPECT_EQ(output("./play --host x; tail -n 1 apt | sed 's/.*recommends //'"),
               "Installing library2 unknown\nlibrary2 unknown\n");
 }
 
 TEST_F(PlayTest, TakesItsClientAlongWhenItIsEnded)
 {
-    for (const char* tool : {"bin/cmake", "bin/ninja"}) add(tool, "#!/bin/sh\n");
     add("build-play/game_service", "#!/bin/sh\necho $$ >service.pid\necho host=here game-port=1\nexec sleep 60\n");
     add("build-play/client", "#!/bin/sh\necho $$ >client.pid\nexec sleep 60\n");
     for (const char* signal : {"TERM", "HUP", "KILL"})

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/App.h"
+#include "engine/Files.h"
+#include "engine/TemporaryFolder.h"
+
+#include <fstream>
+#include <gtest/gtest.h>
+
+/// The commands for players, such as ./play, with programs that only say that they run in the place of the client and all that
+/// it needs.
+class Checkout : public testing::Test
+{
+protected:
+    Checkout()
+    {
+        const auto checkout = App::contentPath().parent_path();
+        for (const char* file : {"play", "host", "tools/build.sh"}) add(file, readFile(checkout / file));
+        add("packages.txt", "# none\n");
+        for (const char* tool : {"bin/cmake", "bin/ninja"}) add(tool, "#!/bin/sh\n");
+    }
+
+    void add(const std::string& file, const std::string& content) const
+    {
+        create_directories((folder.path / file).parent_path());
+        std::ofstream(folder.path / file) << content;
+        permissions(folder.path / file, std::filesystem::perms::owner_all);
+    }
+    /// What the commands print, which run in the folder.
+    std::string output(const std::string& commands) const
+    {
+        add("commands", "#!/bin/bash\ncd '" + folder.path.string() + "'; PATH=$PWD/bin:$PATH\n" + commands);
+        const int result = std::system(("'" + (folder.path / "commands").string() + "' >'" + out() + "' 2>&1").c_str());
+        return readFile(out()) + (result == 0 ? "" : "failed");
+    }
+    std::string out() const { return folder.path / "out"; }
+
+    const TemporaryFolder folder;
+};
