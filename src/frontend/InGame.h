@@ -2,9 +2,7 @@
 
 #include "world/GameMain.h"
 
-struct _TABLE_ZONE;
-
-/// The field with its windows: they hear here that the player has come into another zone.
+/// The field with its windows, which hear from it when the player has come into a zone; and what the back key does there.
 class InGame : public GameMain
 {
 public:

@@ -3,7 +3,7 @@
 #include "engine/Layout.h"
 #include "world/CameraManager.h"
 
-/// The root of the field: it is there while the player is in a zone, as an InGame.
+/// The root of the field, with its camera: it is there while the player is in a zone. InGame is one with windows.
 class GameMain : public Component
 {
 public:

@@ -10,7 +10,6 @@
 #include "tables/rows/KindOfZone.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableManager.h"
-#include "ui/NGUIManager.h"
 #include "world/EntityMgr.h"
 
 // Whom the player knows, and in which dungeons the own character fights by itself.

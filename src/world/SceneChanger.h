@@ -30,7 +30,7 @@ public:
 
     std::vector<Action> callbackLoadingDone;   // once, when the next zone has been loaded
     std::vector<Action> callbackAfterJoinZone; // once, after the next joining
-    // In this order. The first time, the loading window still covers the zone, and the last time the player sees it.
+    // In this order: all of the zone is there, it begins, the player sees it, he leaves it.
     Listeners<> eventZoneLoaded, eventZoneEnter, eventZoneShown, eventZoneExit;
 
     void ChangeScene(int32_t zoneid);

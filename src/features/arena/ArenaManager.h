@@ -53,6 +53,7 @@ public:
 
     // ---- The team arena: ArenaTeam.cpp
     static constexpr std::array<Color, 2> teamColor{{{0.934f, 0.251f, 0.172f}, {0.628f, 0.873f, 0.993f}}};
+
     /// After each login.
     void CheckArenaParty();
     /// The player returns to a match that still goes on.
