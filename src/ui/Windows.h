@@ -11,10 +11,10 @@ template <class Window> Ref<Window> window(NGType type)
     return NGUIManager::instance()->GetUI(type, true).template as<Window>();
 }
 
-/// A part of it, wherever it lies there.
-template <class Part> Ref<Part> partOf(NGType type)
+/// A part of a window, wherever it lies there.
+template <class Part> Ref<Part> partOf(NGType type, bool bLoad = true)
 {
-    const auto found = window<NGUIBehaviour>(type);
+    const auto found = NGUIManager::instance()->GetUI(type, bLoad);
     return found ? found->object()->template getBelow<Part>(true) : nullptr;
 }
 

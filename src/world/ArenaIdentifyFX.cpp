@@ -3,11 +3,11 @@
 #include "assets/ResourceManager.h"
 #include "engine/GameObject.h"
 #include "engine/Layout.h"
-#include "features/arena/ArenaManager.h"
+#include "world/ArenaMatch.h"
 
 void ArenaIdentifyFX::SetFX(uint32_t playerid)
 {
-    const bool isBlue = ArenaManager::instance()->GetTeamColor(playerid) == ArenaManager::TeamColor::Blue;
+    const bool isBlue = ArenaMatch::GetTeamColor(playerid) == ArenaMatch::TeamColor::Blue;
     const auto arrived = [this](const Held<ObjectTemplate>& ring) {
         if (!ring || fx) return;
         fx = ring->make(object());

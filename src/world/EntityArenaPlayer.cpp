@@ -4,11 +4,11 @@
 #include "engine/Random.h"
 #include "engine/Time.h"
 #include "engine/Timed.h"
-#include "features/arena/ArenaManager.h"
 #include "net/protocol/packets/World.h"
 #include "player/GameData.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/TableManager.h"
+#include "world/ArenaMatch.h"
 #include "world/CameraManager.h"
 #include "world/effects/AniEventTrigger.h"
 #include "world/EntityMgr.h"
@@ -24,12 +24,12 @@ const _TABLE_SKILL* rowOf(int32_t skill) { return TableManager::instance()->mTab
 
 Ref<EntityArenaPlayer> EntityArenaPlayer::Own()
 {
-    return EntityMgr::instance()->FindID(ArenaManager::MYID).as<EntityArenaPlayer>();
+    return EntityMgr::instance()->FindID(ArenaMatch::MYID).as<EntityArenaPlayer>();
 }
 
 Ref<EntityArenaPlayer> EntityArenaPlayer::Opponent() const
 {
-    const int32_t other = _ID == ArenaManager::MYID ? ArenaManager::TARGETID : ArenaManager::MYID;
+    const int32_t other = _ID == ArenaMatch::MYID ? ArenaMatch::TARGETID : ArenaMatch::MYID;
     return EntityMgr::instance()->FindID(other).as<EntityArenaPlayer>();
 }
 
@@ -46,7 +46,7 @@ void EntityArenaPlayer::Tick()
 {
     EntityPlayer::Tick();
     for (PlayerSkill& skill : listSkill) skill.remaintime = std::max(skill.remaintime - Time::step(), 0.0f);
-    if (!ArenaManager::isInBattle || _bIsDead) return;
+    if (!ArenaMatch::isInBattle || _bIsDead) return;
     RunHealEffects();
     if (processAttack() || normalAttackTime > Time::game()) return;
     normalAttackTime = Time::game() + 0.1;
@@ -82,9 +82,9 @@ void EntityArenaPlayer::Strike(int32_t motion, int32_t skill)
 
 void EntityArenaPlayer::SetAttackState(int32_t ani, int32_t mugong, const Ref<Entity>& target)
 {
-    if (!target || target->_bIsDead || _bIsDead || !ArenaManager::isInBattle) return;
+    if (!target || target->_bIsDead || _bIsDead || !ArenaMatch::isInBattle) return;
     EntityPlayer::SetAttackState(ani, mugong, target);
-    _AniTrigger->_isMyAttack = _ID == ArenaManager::MYID;
+    _AniTrigger->_isMyAttack = _ID == ArenaMatch::MYID;
     const auto begun = [=, this](int32_t hits, float seconds) {
         _AniTrigger->_attackKey = Send_ReqPlayerAttack(ani, mugong, hits, 0);
         processAttackLength(seconds);
@@ -96,24 +96,24 @@ void EntityArenaPlayer::SetAttackState(int32_t ani, int32_t mugong, const Ref<En
 int32_t EntityArenaPlayer::Send_ReqPlayerAttack(int32_t motion, int32_t skillID, int32_t hitCount, int32_t type)
 {
     const int32_t key = ++attackSerialID;
-    if (ArenaManager::isInBattle) CallAfter(0.1f, {this, [=, this] { Attack(key, skillID, motion, type, hitCount); }});
+    if (ArenaMatch::isInBattle) CallAfter(0.1f, {this, [=, this] { Attack(key, skillID, motion, type, hitCount); }});
     return key;
 }
 
 void EntityArenaPlayer::Send_ReqPlayerHit(int32_t attackKey, int32_t type)
 {
-    if (ArenaManager::isInBattle) CallAfter(0.1f, {this, [=, this] { Hit(type, attackKey); }});
+    if (ArenaMatch::isInBattle) CallAfter(0.1f, {this, [=, this] { Hit(type, attackKey); }});
 }
 
 void EntityArenaPlayer::HasStruck(const _PACKET_BROADCAST_CREATURE_ATTACK& attack)
 {
     curMP = attack.nMP;
-    if (attack.nType == 0 && ArenaManager::isInBattle) UseSkill(attack.nSkillID);
+    if (attack.nType == 0 && ArenaMatch::isInBattle) UseSkill(attack.nSkillID);
 }
 
 void EntityArenaPlayer::UseSkill(int32_t skillid)
 {
-    const bool isOwn = _ID == ArenaManager::MYID;
+    const bool isOwn = _ID == ArenaMatch::MYID;
     if (isOwn && ownCharacter()) ownCharacter()->SetBattleMode(true); // the player keeps his skills in sight
     const _TABLE_SKILL* const row = rowOf(skillid);
     if (!row) return;
@@ -137,7 +137,7 @@ void EntityArenaPlayer::JoystickMove(const Vec2& value)
 bool EntityArenaPlayer::MoveToPos(const Vec3& position, bool pick)
 {
     constexpr float there = 0.1f;
-    if (!ArenaManager::isInBattle || _bIsDead || !entityGO || distanceCheck(position, there)) return false;
+    if (!ArenaMatch::isInBattle || _bIsDead || !entityGO || distanceCheck(position, there)) return false;
     Begin({.action = eAction::_Move, .destination = position, .range = there});
     if (const auto fx = mark()) pick ? fx->DrawClickFX(position) : fx->hideClickFX();
     return true;
@@ -146,7 +146,7 @@ bool EntityArenaPlayer::MoveToPos(const Vec3& position, bool pick)
 void EntityArenaPlayer::MoveStop()
 {
     EntityPlayer::MoveStop();
-    if (_ID != ArenaManager::MYID) return;
+    if (_ID != ArenaMatch::MYID) return;
     if (const auto fx = mark()) fx->hideClickFX();
 }
 

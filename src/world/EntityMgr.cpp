@@ -5,7 +5,6 @@
 #include "engine/StackTrace.h"
 #include "engine/Time.h"
 #include "features/quests/InterStageClear.h"
-#include "hud/InterRevive.h"
 #include "net/protocol/records/Creatures.h"
 #include "net/protocol/records/User.h"
 #include "net/SocketMng.h"
@@ -354,7 +353,7 @@ void EntityMgr::UpdateButcherPoint(int32_t playerID, int32_t point)
     if (!player) return;
     player->info->nPoint[+ePOINT::BUTCHERPOINT] = point;
     if (player == _MyChar) user().nPoint[+ePOINT::BUTCHERPOINT] = point;
-    if (_MyChar && player->_ID == _MyChar->killmeID) InterRevive::hasBegun = false;
+    if (_MyChar && player->_ID == _MyChar->killmeID) _MyChar->hasBegun = false;
 }
 
 // ---- Models in windows

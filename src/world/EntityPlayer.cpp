@@ -5,7 +5,6 @@
 #include "core/UserSetting.h"
 #include "engine/Navigation.h"
 #include "engine/Physics.h"
-#include "features/arena/ArenaManager.h"
 #include "net/protocol/packets/World.h"
 #include "net/protocol/records/User.h"
 #include "player/Creatures.h"
@@ -13,6 +12,7 @@
 #include "tables/rows/CreatureRows.h"
 #include "ui/MayCome.h"
 #include "world/ArenaIdentifyFX.h"
+#include "world/ArenaMatch.h"
 #include "world/effects/AniEventTrigger.h"
 #include "world/EntityMgr.h"
 #include "world/EntityPet.h"
@@ -114,7 +114,7 @@ void EntityPlayer::funcCharacterLoadAfterJob()
     LoadShadow(1);
     LoadAttackMark();
     LoadSelectFx();
-    if (ArenaManager::arenaType == ArenaManager::ARENATYPE::TEAM)
+    if (ArenaMatch::arenaType == ArenaMatch::ARENATYPE::TEAM)
         entityGO->getOrAdd<ArenaIdentifyFX>()->SetFX(info->dwPlayerID);
     PetLoad();
     entities->UpdateAuraData(_ID);

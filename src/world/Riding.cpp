@@ -1,10 +1,10 @@
 #include "engine/Navigation.h"
 #include "engine/Physics.h"
-#include "features/arena/ArenaManager.h"
 #include "hud/InterMainQuickSlot.h"
 #include "player/GameData.h"
 #include "ui/Windows.h"
 #include "world/AnimationMgr.h"
+#include "world/ArenaMatch.h"
 #include "world/Character.h"
 #include "world/EntityArenaPet.h"
 #include "world/EntityArenaPlayer.h"
@@ -48,7 +48,7 @@ void EntityPlayer::PetEuipUpdate()
         DeletePet();
 
     auto* const own = dynamic_cast<EntityMyself*>(this);
-    if (mount.nPetID < 1 || ArenaManager::arenaType != ArenaManager::ARENATYPE::NONE)
+    if (mount.nPetID < 1 || ArenaMatch::arenaType != ArenaMatch::ARENATYPE::NONE)
         DeleteRide();
     else if (own && own->bIsBattle())
         quickSlots()->ReqPetDeSummon(mount.nPetID);

@@ -3,8 +3,6 @@
 #include "assets/ResourceManager.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Theme.h"
-#include "features/arena/ArenaManager.h"
-#include "features/social/PartyManager.h"
 #include "hud/UIMapLocal.h"
 #include "player/Creatures.h"
 #include "player/GameData.h"
@@ -13,6 +11,7 @@
 #include "tables/rows/Row.h"
 #include "tables/TableManager.h"
 #include "ui/UICommon.h"
+#include "world/ArenaMatch.h"
 #include "world/EntityMgr.h"
 #include "world/EntityNpc.h"
 #include "world/EntityPlayer.h"
@@ -20,6 +19,7 @@
 #include "world/overhead/BalloonMySelf.h"
 #include "world/overhead/UICanvas.h"
 #include "world/overhead/UIEntityText.h"
+#include "world/OwnParty.h"
 
 #include <charconv>
 
@@ -45,10 +45,10 @@ Color colorOf(FixedText<7>& text, Color before)
 bool isBlue(const EntityPlayer& player)
 {
     const uint32_t id = player.info->dwPlayerID;
-    if (ArenaManager::arenaType == ArenaManager::ARENATYPE::TEAM)
-        return ArenaManager::instance()->GetTeamColor(id) == ArenaManager::TeamColor::Blue;
+    if (ArenaMatch::arenaType == ArenaMatch::ARENATYPE::TEAM)
+        return ArenaMatch::GetTeamColor(id) == ArenaMatch::TeamColor::Blue;
     if (isWar(GameData::Inst()->curZoneType)) return !player.IsAttackable();
-    return PartyManager::instance()->IsMyParty(id);
+    return OwnParty::IsMyParty(id);
 }
 
 void moveX(const Ref<Widget>& widget, float x)

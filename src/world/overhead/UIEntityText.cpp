@@ -19,11 +19,6 @@
 
 namespace
 {
-const _TABLE_CREATURE* rowOf(const Entity& entity)
-{
-    return TableManager::instance()->mTableCreature.Find(entity._TblID);
-}
-
 /// One looks at faces, or at what has been won, and not at names around it.
 bool areInTheWay()
 {
@@ -99,7 +94,8 @@ void UIEntityText::UpdateHeight(bool bRide)
             offset.y = agent ? height + GameData::nameOffsetPlayerWalk : 1;
         }
     } else if (entity->_collider) {
-        if (const _TABLE_CREATURE* const row = rowOf(*entity)) offset.y = entity->_collider->size.y + row->fHeight;
+        if (const auto* const row = TableManager::instance()->mTableCreature.Find(entity->_TblID))
+            offset.y = entity->_collider->size.y + row->fHeight;
     }
     if (model) head_->object()->setParent(model, false);
     head_->object()->setPosition(offset);
@@ -214,7 +210,7 @@ void UIEntityText::UpdateLanguage()
     if (!entity || !entityInfo) return;
     if (const auto player = entity.as<EntityPlayer>()) {
         if (player->info && entityInfo->entityTitle) entityInfo->entityTitle->SetData(player->info->nTitleID);
-    } else if (const _TABLE_CREATURE* const row = rowOf(*entity)) {
+    } else if (const auto* const row = TableManager::instance()->mTableCreature.Find(entity->_TblID)) {
         entity->Name = row->Name();
         if (entity->entityGO) entity->entityGO->name = row->Name();
         entityInfo->textName->setText(row->Name());

@@ -1,5 +1,5 @@
-#include "hud/BossAlarm.h"
-#include "../world/InZone.h"
+#include "features/guild/BossAlarm.h"
+#include "../../world/InZone.h"
 #include "player/Dates.h"
 #include "tables/rows/GuildRows.h"
 

@@ -1,10 +1,9 @@
-#include "hud/BossAlarm.h"
+#include "features/guild/BossAlarm.h"
 
 #include "engine/LayoutBuilder.h"
 #include "engine/Timed.h"
 #include "features/guild/InterGuild.h"
 #include "features/guild/UIGuildDungeon.h"
-#include "hud/InterMiniMap.h"
 #include "net/protocol/packets/Manor.h"
 #include "net/protocol/records/User.h"
 #include "packets/PacketManager.h"
@@ -16,6 +15,7 @@
 #include "ui/MessageOffer.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
+#include "ui/Windows.h"
 #include "world/EntityMgr.h"
 #include "world/EntityMyself.h"
 
@@ -24,18 +24,9 @@ namespace
 PART("UI/Parts/BossAlarm.json", BossAlarm)
 
 constexpr int32_t hour = 3600, day = 24 * hour;
-
-int32_t secondOfDay()
-{
-    return static_cast<int32_t>(GameData::Inst()->GetServerDateTimeNow().timeOfDay().totalSeconds());
-}
 } // namespace
 
-Ref<BossAlarm> BossAlarm::Get()
-{
-    const auto map = NGUIManager::instance()->GetUI<InterMiniMap>(NGType::MiniMap, false);
-    return map ? map->bossAlarm : nullptr;
-}
+Ref<BossAlarm> BossAlarm::Get() { return partOf<BossAlarm>(NGType::MiniMap, false); }
 
 void BossAlarm::created() { Show(false); }
 
@@ -57,7 +48,7 @@ void BossAlarm::InitOpenTime()
     tbl = TableManager::instance()->mTableGuildDungeon.Find(1);
     if (tbl && tbl->OpenClock.empty()) tbl = nullptr;
     if (!tbl) return;
-    nOpenClock = tbl->Opening(secondOfDay());
+    nOpenClock = tbl->Opening(UIGuildDungeon::SecondOfDay());
     nCloseTime = tbl->dwCloseTime_01 * 60;
     OpenTimeCalc(); // who signs in may be in it
 }
@@ -76,7 +67,7 @@ void BossAlarm::InvokeTime()
         Show(false);
         InitOpenTime();
     }
-    const int32_t left = nOpenClock + nCloseTime - secondOfDay();
+    const int32_t left = nOpenClock + nCloseTime - UIGuildDungeon::SecondOfDay();
     if (left > 0 && left < nCloseTime) {
         SetRemainTime(left);
         Show(true);
@@ -98,7 +89,7 @@ void BossAlarm::OpenTimeCalc() const
 {
     UIGuildDungeon::nOpenClock = nOpenClock;
     if (!tbl) return;
-    const int32_t now = secondOfDay(), opening = tbl->Opening(now);
+    const int32_t now = UIGuildDungeon::SecondOfDay(), opening = tbl->Opening(now);
     UIGuildDungeon::nOpenClock = now >= opening ? opening + nCloseTime : opening;
 }
 

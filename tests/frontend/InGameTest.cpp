@@ -1,4 +1,4 @@
-#include "world/GameMain.h"
+#include "frontend/InGame.h"
 #include "../features/Playing.h"
 #include "engine/Scene.h"
 #include "engine/ui/TouchHandler.h"
@@ -7,10 +7,10 @@
 #include "ui/InterExitMessage.h"
 #include "ui/MessageBox.h"
 
-class GameMainTest : public Playing
+class InGameTest : public Playing
 {
 protected:
-    GameMainTest()
+    InGameTest()
     {
         Pilot::openWindow("Mail");
         Scenes::add("InGame");
@@ -26,7 +26,7 @@ protected:
     }
 };
 
-TEST_F(GameMainTest, TheBackKeyClosesWhatIsOpenAndThenAsksWhetherToLeave)
+TEST_F(InGameTest, TheBackKeyClosesWhatIsOpenAndThenAsksWhetherToLeave)
 {
     ASSERT_TRUE(GameData::Inst()->gamemain->cameramanager);
     std::string answer;
@@ -53,7 +53,7 @@ TEST_F(GameMainTest, TheBackKeyClosesWhatIsOpenAndThenAsksWhetherToLeave)
     EXPECT_TRUE(Frame::hasQuit());
 }
 
-TEST_F(GameMainTest, TheBackKeyWhileAZoneLoadsAndInAnArena)
+TEST_F(InGameTest, TheBackKeyWhileAZoneLoadsAndInAnArena)
 {
     const auto loading = NGUIManager::instance()->GetUI(NGType::Loading, true);
     loading->OnOpen();
