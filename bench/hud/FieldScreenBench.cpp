@@ -1,8 +1,8 @@
 #include "../world/InVillage.h"
 #include "hud/InterMainQuickSlot.h"
-#include "hud/UICanvas.h"
 #include "ui/NGUIManager.h"
 #include "world/EntityMyself.h"
+#include "world/overhead/UICanvas.h"
 
 #include <benchmark/benchmark.h>
 

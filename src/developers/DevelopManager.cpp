@@ -1,9 +1,9 @@
 #include "developers/DevelopManager.h"
 
-#include "combat/SkillManager.h"
 #include "core/StringMng.h"
 #include "device/Purchase.h"
 #include "engine/Log.h"
+#include "features/growth/SkillManager.h"
 #include "features/social/InterChatting.h"
 #include "features/social/InterChattingMini.h"
 #include "net/CommonSocket.h"
@@ -39,7 +39,7 @@ bool DevelopManager::DevelopeOrder(const std::string& szText, Action actionRespo
         actionResponse();
         return reply->nReturnCode;
     };
-    packets().Send_DevCommand(onReply);
+    packets().Send_DevCommand(onReply, szDevCommand);
     return true;
 }
 

@@ -1,4 +1,3 @@
-#include "combat/RenderTextureMng.h"
 #include "core/LayerManager.h"
 #include "engine/Animator.h"
 #include "engine/Camera.h"
@@ -14,12 +13,13 @@
 #include "engine/ui/Tweener.h"
 #include "engine/ui/UIRoot.h"
 #include "net/protocol/records/Creatures.h"
-#include "ui/CreaturePicture.h"
-#include "ui/UIModelTexture.h"
 #include "world/AnimationMgr.h"
+#include "world/CreaturePicture.h"
 #include "world/EntityMgr.h"
 #include "world/EntityUINpc.h"
 #include "world/PlayerBuildChar.h"
+#include "world/RenderTextureMng.h"
+#include "world/UIModelTexture.h"
 
 // The pages of the gallery that show figures: all of them in all their movements, and those of windows.
 

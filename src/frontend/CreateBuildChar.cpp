@@ -1,10 +1,10 @@
 #include "frontend/CreateBuildChar.h"
 
-#include "combat/AniEventTrigger.h"
 #include "core/StringMng.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/TableManager.h"
 #include "world/AnimationMgr.h"
+#include "world/effects/AniEventTrigger.h"
 
 CreateBuildChar::CreateBuildChar(eCLASS newClass, eGENDER newGender, eFACTION newFaction, Action done)
 {

@@ -1,9 +1,9 @@
 #pragma once
 
+#include "device/SocialManager.h"
 #include "engine/ui/ProgressBar.h"
 #include "frontend/CharSelect.h"
 #include "frontend/ServerSelect.h"
-#include "frontend/SocialManager.h"
 #include "ui/NGUIBehaviour.h"
 
 struct aCache;

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "core/Mode.h"
+#include "device/SocialManager.h"
 #include "device/SupportService.h"
 #include "engine/ui/Sprite.h"
 #include "frontend/EndUserLicense.h"
-#include "frontend/SocialManager.h"
 #include "frontend/UILoginActivate.h"
 
 struct Service;

@@ -6,11 +6,11 @@
 #include "engine/ui/Touch.h"
 #include "engine/ui/TouchEvents.h"
 #include "features/arena/ArenaManager.h"
+#include "hud/PlayerController.h"
 #include "player/GameData.h"
 #include "ui/TempMessage.h"
 #include "ui/UICommon.h"
 #include "world/EntityMgr.h"
-#include "world/PlayerController.h"
 
 namespace
 {

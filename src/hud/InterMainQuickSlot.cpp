@@ -1,6 +1,5 @@
 #include "hud/InterMainQuickSlot.h"
 
-#include "combat/DamageText.h"
 #include "core/StringMng.h"
 #include "core/UserSetting.h"
 #include "engine/LayoutBuilder.h"
@@ -9,7 +8,6 @@
 #include "engine/Timed.h"
 #include "engine/ui/Tweener.h"
 #include "features/arena/ArenaManager.h"
-#include "features/arena/EntityArenaPlayer.h"
 #include "features/growth/InterPetBook.h"
 #include "features/items/UIInventory.h"
 #include "features/quests/TutorialManager.h"
@@ -32,8 +30,10 @@
 #include "ui/AtlasLink.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
+#include "world/EntityArenaPlayer.h"
 #include "world/EntityMgr.h"
 #include "world/EntityPet.h"
+#include "world/overhead/DamageText.h"
 
 namespace
 {

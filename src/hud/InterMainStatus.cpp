@@ -2,12 +2,11 @@
 
 #include "core/StringMng.h"
 #include "device/Analytics.h"
-#include "device/ScreenShot.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Time.h"
 #include "features/events/BonusEventData.h"
 #include "features/events/SeasonpassMng.h"
-#include "hud/InterIconMessage.h"
+#include "features/items/InterIconMessage.h"
 #include "hud/InterRevive.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/records/User.h"
@@ -26,6 +25,7 @@
 #include "ui/TempMessage.h"
 #include "ui/UICommon.h"
 #include "world/EntityMgr.h"
+#include "world/ScreenShot.h"
 
 #include <cmath>
 

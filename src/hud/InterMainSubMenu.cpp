@@ -6,12 +6,12 @@
 #include "features/items/InterItemUpgrade.h"
 #include "features/quests/CTutorial.h"
 #include "features/quests/InterTutorial.h"
+#include "features/quests/Journey.h"
 #include "features/quests/TutorialManager.h"
 #include "player/GameData.h"
 #include "ui/BadgeManager.h"
 #include "ui/KeyButton.h"
 #include "ui/NGUIManager.h"
-#include "world/Journey.h"
 
 namespace
 {

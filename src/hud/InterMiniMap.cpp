@@ -10,13 +10,15 @@
 #include "features/arena/ArenaManager.h"
 #include "hud/UIMapLocal.h"
 #include "hud/ZoneMap.h"
+#include "net/protocol/packets/World.h"
+#include "packets/News.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/InterMessage.h"
-#include "ui/NGUIManager.h"
+#include "ui/Windows.h"
 #include "world/EntityMgr.h"
 #include "world/SceneChanger.h"
 #include "world/ZoneManager.h"
@@ -232,4 +234,13 @@ void InterMiniMap::OnClickAppearButcher()
 {
     ClearButchers();
     ShowButcherAppearMessage();
+}
+
+// ---- What the server says unasked
+
+RECV(_PACKET_BROADCAST_APPEAR_BUTCHER)
+{
+    if (const auto map = window<InterMiniMap>(NGType::MiniMap))
+        map->AppearButcher(data->nType, data->nAlramType, data->nButcherPlayerID, data->nPoint);
+    return 1;
 }

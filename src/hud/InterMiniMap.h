@@ -7,11 +7,11 @@
 #include "engine/ui/Table.h"
 #include "engine/ui/Texture.h"
 #include "features/events/EventAlarm.h"
+#include "features/guild/BossAlarm.h"
 #include "features/guild/FactionAlarm.h"
 #include "features/guild/MunpaArenaAlarm.h"
 #include "features/quests/DungeonAlarm.h"
 #include "features/quests/DungeonSkullAlarm.h"
-#include "hud/BossAlarm.h"
 #include "ui/NGUIBehaviour.h"
 
 #include <array>

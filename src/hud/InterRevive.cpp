@@ -145,7 +145,7 @@ void InterRevive::SetData(Kind nType, const std::string& message, const std::str
         reviveText = text(GameData::Inst()->isInDungeon() ? leave : atTheStart);
         break;
     case Murder: {
-        const bool hasGuild = own && !own->killmeMunpaName.empty();
+        const bool hasGuild = own && !own->killmeMunpaName.empty(), hasBegun = own && own->hasBegun;
         const auto by = [&](int32_t id) { return own ? text(id, own->killmeName, own->killmeMunpaName) : text(id); };
         show(by(hasGuild ? 801 : 800), hasBegun ? Localization::text("InterRevive.YouBegan") : by(hasGuild ? 804 : 803),
              hasBegun ? "" : text(802));

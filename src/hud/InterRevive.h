@@ -24,7 +24,6 @@ public:
     inline static bool bExpDropGuard = false; // an aura has saved it
     /// The own character has lost so much health, to a spell on red ground or to an ordinary blow, and has so much left.
     static void Wounded(int32_t lost, int32_t left, bool isRedGround);
-    inline static bool hasBegun = false; // the fight in the field in which another player has felled it
 
     Ref<Sprite> frame; // around the texts, and the button below them
     Ref<Label> _labelTitle, _labelText1, _labelText2;

@@ -4,7 +4,6 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Timed.h"
 #include "features/growth/InterCharacterInfoOther.h"
-#include "hud/UIEntityInfo.h"
 #include "player/GameData.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/TableHelper.h"
@@ -14,6 +13,7 @@
 #include "ui/UICommon.h"
 #include "world/EntityMgr.h"
 #include "world/EntityNpc.h"
+#include "world/overhead/UIEntityInfo.h"
 
 #include <cmath>
 

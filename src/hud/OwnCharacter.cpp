@@ -3,7 +3,6 @@
 #include "engine/Guard.h"
 #include "engine/Time.h"
 #include "engine/Timed.h"
-#include "hud/InterItemPower.h"
 #include "net/protocol/packets/Player.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
@@ -17,6 +16,7 @@
 #include "tables/rows/ItemRows.h"
 #include "tables/TableManager.h"
 #include "ui/BadgeManager.h"
+#include "ui/InterItemPower.h"
 #include "ui/NGUIManager.h"
 #include "world/EntityMgr.h"
 

@@ -1,7 +1,7 @@
 #include "hud/UIBuffSlot.h"
 
-#include "combat/SkillManager.h"
 #include "engine/LayoutBuilder.h"
+#include "features/growth/SkillManager.h"
 #include "player/Dates.h"
 #include "tables/rows/GuildRows.h"
 #include "tables/rows/SkillRows.h"

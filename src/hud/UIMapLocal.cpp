@@ -6,6 +6,7 @@
 #include "engine/Localization.h"
 #include "engine/ui/Touch.h"
 #include "engine/ui/TouchEvents.h"
+#include "features/quests/Journey.h"
 #include "features/quests/QuestManager.h"
 #include "features/social/InterChattingMini.h"
 #include "features/social/PartyManager.h"
@@ -22,7 +23,6 @@
 #include "tables/TableManager.h"
 #include "ui/UICommon.h"
 #include "world/EntityMgr.h"
-#include "world/Journey.h"
 
 namespace
 {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/MonoSingleton.h"
-#include "frontend/SocialManager.h"
+#include "device/SocialManager.h"
 #include "net/SessionService.h"
 
 /// The web API of the control server: versions, accounts, the servers and the account's characters on them.

@@ -4,7 +4,6 @@
 #include "core/FileLogManager.h"
 #include "core/StringMng.h"
 #include "core/Timer.h"
-#include "device/NativeManager.h"
 #include "engine/Frame.h"
 #include "engine/Time.h"
 #include "net/CommonSocket.h"
@@ -12,9 +11,6 @@
 #include "net/protocol/records/User.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
-#include "tables/TableHelper.h"
-#include "ui/InterWait.h"
-#include "ui/MessageBox.h"
 
 #include <condition_variable>
 
@@ -57,6 +53,22 @@ void SocketMng::destroyed()
     SingletonBase::destroyed();
 }
 
+bool SocketMng::HasStoodStill() const { return Time::utcNow() - m_PauseTime >= TimeSpan::hours(1); }
+
+void SocketMng::focusChanged(bool focus)
+{
+    if (focus)
+        theGame.wakeUp(HasStoodStill());
+    else
+        m_PauseTime = Time::utcNow();
+}
+
+bool SocketMng::OnSignedOut()
+{
+    const BehaviorState state = behaviorState();
+    return state != BehaviorState::GameProcess && state != BehaviorState::Error && theGame.signOut();
+}
+
 // ---- Connecting
 
 void SocketMng::OnConnecting(float waitTime) { Connect(GameServer(), {}, waitTime); }
@@ -77,7 +89,7 @@ Task SocketMng::Reconnecting(float waitTime, Action prepare)
 {
     Disconnect();
     co_await CoroutineAgent::WaitForDiconnect();
-    InterWait::Show(true, 60); // longer than a series of attempts, and the login after it
+    theGame.wait(true);
     co_await Seconds(waitTime);
     prepare();
     Task connecting = Connecting(GameServer(), {}, 0);
@@ -153,7 +165,7 @@ void SocketMng::TryAgain(float waitTime)
 {
     if (m_Mode.Get() != m_Mode.Prev()) return; // something else has been asked for, such as a logout
     if (IsConnectingOverload())
-        OnDisconnectMessageBox({this, &SocketMng::OnRelogin});
+        theGame.giveUp();
     else
         Reconnect(waitTime, {this, [this] { ++m_NumberOfRetry; }});
 }
@@ -165,7 +177,7 @@ void SocketMng::Login(int32_t nGameState)
     const PacketListener<_PACKET_RESPONSE_LOGIN> onReply(this, [this, nGameState](const auto& reply) {
         m_AwaitsLogin = false;
         if (State != SocketState::Connected) return 0; // there is no reply: the line was lost
-        return nGameState == 0 ? OnLoginReply(reply) : OnReloginReply(reply);
+        return nGameState == 0 ? theGame.enter(reply) : theGame.comeBack(reply);
     });
     PacketManager->Send_Login(onReply, nGameState);
 }
@@ -179,22 +191,6 @@ void SocketMng::WatchLogin()
 }
 
 void SocketMng::OnRelogin() { Reconnect(2, {this, &SocketMng::BeginSeries}); }
-
-void SocketMng::OnDisconnectMessageBox(Action callback, const std::string& reason)
-{
-    InterWait::Close();
-    const auto answer = [callback](bool again) {
-        if (again)
-            callback();
-        else
-            NativeManager::Quit();
-    };
-    MessageBox::MessageData data(reason.empty() ? TableHelper::GetString(6) : reason, answer, 0,
-                                 MessageBox::BS_OKCANCEL, "", NGType::_AlwaysTop);
-    data.button1 = {TableHelper::GetString(608)};
-    data.button2 = {TableHelper::GetString(609), false, true};
-    MessageBox::Set(data);
-}
 
 // ---- Without a connection
 
@@ -231,7 +227,7 @@ void SocketMng::OpenGame_Proc() { WatchLogin(); }
 void SocketMng::OpenGame_Term()
 {
     m_Connecting.stop();
-    InterWait::Close();
+    theGame.wait(false);
     OnOpen.remove({this, &SocketMng::OnOpenGameOpen});
     OnError.remove({this, &SocketMng::OnOpenGameError});
 }
@@ -256,7 +252,7 @@ void SocketMng::Error_Proc() { WatchLogin(); }
 void SocketMng::Error_Term()
 {
     m_Connecting.stop();
-    InterWait::Close();
+    theGame.wait(false);
     OnOpen.remove({this, &SocketMng::OnErrorOpen});
     OnError.remove({this, &SocketMng::OnErrorProcess});
 }

@@ -17,7 +17,7 @@ struct _PACKET_RESPONSE_HEARTBEAT;
 struct _PACKET_RESPONSE_LOGIN;
 
 /// The connection to the game server, and what it is for: to enter the game, to play, to come back after the line was
-/// lost, or to leave.
+/// lost, or to leave. What the player sees of that, and what a login brings, is the game's: frontend/GameLogin.cpp.
 ///
 ///     packets().Send_ReqJoinZone(…);
 ///     SocketMng::Inst()->SetBehaviorState(SocketMng::BehaviorState::OpenGame);
@@ -26,6 +26,21 @@ class SocketMng : public SingletonBase<SocketMng>
 public:
     enum class SocketState { None, Open, Connected, Closing, Closed }; // Open: it is connecting
     MODE_STATES(BehaviorState, Initialize, OpenGame, GameProcess, Resume, Pause, Error, Logout)
+
+    /// What the connection calls up in the game.
+    struct Game
+    {
+        /// The server's answer to the login, and to the one after a lost line. They return what a listener returns.
+        int32_t (*enter)(const Held<_PACKET_RESPONSE_LOGIN>& reply);
+        int32_t (*comeBack)(const Held<_PACKET_RESPONSE_LOGIN>& reply);
+        void (*wait)(bool waits); // for the connection, or no more
+        void (*giveUp)();         // there is none; OnRelogin tries it again
+        /// The server does not know the player any more. False when that does not matter to him.
+        bool (*signOut)();
+        /// He looks at it again.
+        void (*wakeUp)(bool hasStoodStill);
+    };
+    inline static constinit Game theGame{};
 
     SocketMng();
 
@@ -91,17 +106,11 @@ private:
     void OnErrorOpen();
     void OnErrorProcess();
     void OnGameError();
-    /// The reason is a refusal of the server; without one there is no connection.
-    void OnDisconnectMessageBox(Action callback, const std::string& reason = {});
 
     bool HasStoodStill() const;
 
     void SendHeartbeat(const std::shared_ptr<CommonSocket>& socket);
     int32_t OnHeartbeat(const Held<_PACKET_RESPONSE_HEARTBEAT>& reply);
-
-    // What the server answers to the login, and to the one after a lost line: GameLogin.cpp
-    int32_t OnLoginReply(const Held<_PACKET_RESPONSE_LOGIN>& reply);
-    int32_t OnReloginReply(const Held<_PACKET_RESPONSE_LOGIN>& reply);
 
     Mode<SocketMng, BehaviorState> m_Mode{this};
     TaskHandle m_Connecting; // the next attempt is on its way

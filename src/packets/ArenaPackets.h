@@ -10,7 +10,7 @@ public:
     void Send_ReqEnterArena(const PacketListener<struct _PACKET_RESPONSE_ENTER_ARENA>& action, int32_t nDuelPlayerID,
                             int32_t nZoneID);
     void Send_ReqArenaResult(const PacketListener<struct _PACKET_REPONSE_ARENA_RESULT>& action,
-                             const struct _ARENA_DATA& opponent, int32_t nWin, int32_t nZoneID);
+                             const struct _ARENA_DATA& opponent, int32_t nMyRanking, int32_t nWin, int32_t nZoneID);
     void Send_ReqArenaReward(const PacketListener<struct _PACKET_RESPONSE_ARENA_REWARD>& action, int32_t nArenaID);
     void Send_ReqArenaPartyCreate(const PacketListener<struct _PACKET_RESPONSE_ARENA_PARTY_CREATE>& action);
     void Send_ReqArenaPartyInvite(const PacketListener<struct _PACKET_RESPONSE_ARENA_PARTY_INVITE>& action,

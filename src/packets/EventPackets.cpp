@@ -2,27 +2,9 @@
 
 #include "core/StringMng.h"
 #include "engine/Log.h"
-#include "features/events/EventAlarm.h"
-#include "features/events/InterAttend.h"
-#include "features/events/InterEvent.h"
-#include "features/events/SeasonpassMng.h"
 #include "net/protocol/packets/Events.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/Upgrades.h"
-#include "net/protocol/records/User.h"
-#include "packets/News.h"
-#include "player/User.h"
-#include "ui/Windows.h"
-
-#include <algorithm>
-
-namespace
-{
-void markNewEvents()
-{
-    showOrMark<InterEvent>(NGType::Event, [](InterEvent& events) { events.CheckNewContent(false); });
-}
-} // namespace
 
 void EventPackets::Send_ReqEventReward(const PacketListener<_PACKET_RESPONSE_EVENT_REWARD>& action, int32_t nEventID)
 {
@@ -74,55 +56,4 @@ void EventPackets::Send_ReqSeasonPass(const PacketListener<_PACKET_RESPONSE_SEAS
     Log::information(StringMng::Format("Send_ReqSeasonPass nSeasonPass[0]: {0}  nSeasonPass[1]: {1}",
                                        packet.nSeasonPass[0], packet.nSeasonPass[1]));
     request(packet, action, actionDebug);
-}
-
-// ---- What the server says unasked
-
-RECV(_PACKET_BROADCAST_ATTEND_UPDATE, News::FromLogin)
-{
-    PacketDispatcher::whenUserRecordIsHere([data](_USER_DATA& user) {
-        const auto stored = std::ranges::find(user.AttendData, data->AttendData.nAttendID, &_ATTEND_DATA::nAttendID);
-        if (stored == user.AttendData.end()) return;
-        *stored = data->AttendData;
-        if (const auto attend = window<InterAttend>(NGType::Attend)) {
-            attend->CheckEnableReward();
-            attend->UpdateStateDaily();
-        }
-    });
-    return 0;
-}
-
-RECV(_PACKET_BROADCAST_EVENT_UPDATE, News::FromLogin)
-{
-    PacketDispatcher::whenUserRecordIsHere([data](_USER_DATA& user) {
-        const auto stored = std::ranges::find(user.EventData, data->EventData.nEventID, &_EVENT_DATA::nEventID);
-        if (data->EventData.nEventID == 0 || stored == user.EventData.end()) return;
-        *stored = data->EventData;
-        const auto windows = NGUIManager::instance();
-        if (windows->IsLoaded(NGType::Event))
-            if (const auto events = window<InterEvent>(NGType::Event)) events->UpdateData(data->EventData);
-        if (const auto alarm = EventAlarm::Get()) alarm->UpdateData(data->EventData);
-        if (data->EventData.eEventState == eEVENTSTATE::EVENTSTATE_REWARD) markNewEvents();
-    });
-    return 1;
-}
-
-RECV(_PACKET_BROADCAST_ROULETTEPOINT_UPDATE)
-{
-    auto& points = user().nPoint;
-    points[+ePOINT::ROULETTEPOINT] = data->nRoulettePoint;
-    points[+ePOINT::ROULETTEDAILYPOINT] = data->nRouletteDailyPoint;
-    markNewEvents();
-    return 1;
-}
-
-RECV(_PACKET_SEND_SEASON_PASS_INFO)
-{
-    const _SEASON_PASS& pass = data->SeasonPass;
-    user().SeasonPass = pass;
-    SeasonpassMng::instance()->Update();
-    Log::information(" nPremium: " + std::to_string(pass.nPremium) +
-                     "  nRoyalBounty: " + std::to_string(pass.nRoyalBounty) + "  nRate: " + std::to_string(pass.nRate) +
-                     " nSeasonPassPoint: " + std::to_string(data->nSeasonPassPoint));
-    return 0;
 }

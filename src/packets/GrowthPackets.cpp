@@ -1,13 +1,5 @@
 #include "packets/GrowthPackets.h"
 
-#include "core/CoroutineAgent.h"
-#include "features/growth/InterAchievement.h"
-#include "features/growth/InterItemBook.h"
-#include "features/growth/InterMonsterBook.h"
-#include "features/growth/InterPetBook.h"
-#include "features/growth/InterPetExplore.h"
-#include "features/growth/InterTitle.h"
-#include "hud/InterItemAcquire.h"
 #include "net/protocol/packets/Books.h"
 #include "net/protocol/packets/Events.h"
 #include "net/protocol/packets/Items.h"
@@ -15,24 +7,9 @@
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/Treasures.h"
 #include "net/protocol/packets/Upgrades.h"
-#include "net/protocol/packets/World.h"
 #include "net/protocol/records/User.h"
-#include "packets/News.h"
-#include "player/GameData.h"
-#include "player/MonsterBook.h"
 #include "player/Presets.h"
-#include "player/Progress.h"
 #include "player/User.h"
-#include "ui/Windows.h"
-#include "world/EntityMgr.h"
-
-namespace
-{
-void showPetAdventures()
-{
-    showOrMark<InterPetExplore>(NGType::PetExplore, [](InterPetExplore& adventures) { adventures.UpdatePetExplore(); });
-}
-} // namespace
 
 void GrowthPackets::Send_ReqMonsterBookRegist(const PacketListener<_PACKET_RESPONSE_MONSTER_BOOK_REGIST>& action,
                                               int32_t nMonsterBookID)
@@ -291,91 +268,4 @@ void GrowthPackets::Send_ReqGiboExpStoneActiveInfo(
     const DebugListener<_PACKET_REQUEST_GIBO_EXP_STONE_ACTIVE_INFO>& actionDebug)
 {
     request(_PACKET_REQUEST_GIBO_EXP_STONE_ACTIVE_INFO{}, action, actionDebug);
-}
-
-// ---- What the server says unasked
-
-RECV(_PACKET_BROADCAST_PET_UPDATE)
-{
-    GameData::Inst()->PetDataUpdate(data->PetData);
-    showOrMark<InterPetBook>(NGType::PetBook, [](InterPetBook& pets) {
-        pets.CheckNewContent(false);
-        pets.UpdateData();
-    });
-    return 0;
-}
-
-RECV(_PACKET_RESPONSE_MONSTER_BOOK_INFO)
-{
-    auto& books = user().MonsterBook;
-    const size_t area = data->nBookIndex, entry = data->nBookDataIndex;
-    if (area >= books.size() || entry >= books[area].MonsterBookData.size()) return 0;
-    Update(books[area].MonsterBookData[entry], data->BookData);
-    const int32_t monster = data->BookData.nMonsterID;
-    InterItemAcquire::AddTextAcquire(monster, 1);
-    showOrMark<InterMonsterBook>(
-        NGType::MonsterBook, [monster](InterMonsterBook& book) { book.uiMonsterBook->UpdateAreaDataBook(monster); });
-    return 0;
-}
-
-RECV(_PACKET_BROADCAST_ACHIEVE_UPDATE)
-{
-    UpdateAchieveData(user(), data->AchieveData);
-    showOrMark<InterAchievement>(NGType::Achievement,
-                                 [&](InterAchievement& window) { window.UpdateData(data->AchieveData); });
-    return 1;
-}
-
-RECV(_PACKET_SEND_PET_ADVENTURE_EXPIRE)
-{
-    UpdatePetAdventureData(user(), data->nAdventureAreaID, data->eResult);
-    showPetAdventures();
-    return 0;
-}
-
-RECV(_PACKET_SEND_PET_ADVENTURE_INFO)
-{
-    UpdatePetAdventureData(user(), data->PetAdventureData, 0);
-    showPetAdventures();
-    return 0;
-}
-
-RECV(_PACKET_BROADCAST_TITLE_SELECT)
-{
-    const auto entity = EntityMgr::instance()->FindComing(data->nSequenceID);
-    if (!entity) return 0;
-    const _TITLE_DATA& title = data->TitleData;
-    const int32_t worn = title.eTitleState == eTITLE_STATE::eTITLE_STATE_SELECT ? title.nTitleID : 0;
-    if (entity.as<EntityPlayer>() && entity->info) entity->info->nTitleID = worn;
-    entity->SetTitle(worn);
-    return 0;
-}
-
-RECV(_PACKET_BROADCAST_TITLE_STATE_UPDATE)
-{
-    for (_TITLE_DATA& title : user().TitleData) {
-        if (title.nTitleID == 0) break;
-        if (title.nTitleID != data->TitleData.nTitleID) continue;
-        title.eTitleState = data->TitleData.eTitleState;
-        showOrMark<InterTitle>(NGType::Title, [](InterTitle& titles) { titles.UpdateData(true); });
-        break;
-    }
-    return 0;
-}
-
-RECV(_PACKET_SEND_EQUIP_BOOK_INFO)
-{
-    user().EquipBook = data->EquipBook;
-    showOrMark<InterItemBook>(NGType::ItemBook, [](InterItemBook& book) { book.CheckNewContent(false); });
-    return 0;
-}
-
-RECV(_PACKET_BROADCAST_NICKNAME_COLOR_CHANGE)
-{
-    const auto entity = EntityMgr::instance()->FindComing(data->nSequenceID).as<EntityPlayer>();
-    if (!entity || !entity->info) return 0;
-    entity->info->szNickNameColor = data->szNickNameColor;
-    entity->info->szNickNameLineColor = data->szNickNameLineColor;
-    CoroutineAgent::OnNextFrameRoutine({entity, [entity] { entity->UpdateNameColor(); }});
-    return 0;
 }

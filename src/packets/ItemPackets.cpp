@@ -1,25 +1,8 @@
 #include "packets/ItemPackets.h"
 
-#include "core/CoroutineAgent.h"
-#include "features/items/InterInventory.h"
-#include "features/items/InterStorage.h"
-#include "hud/InterIconMessage.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Skills.h"
 #include "net/protocol/packets/Upgrades.h"
-#include "net/protocol/records/User.h"
-#include "packets/News.h"
-#include "packets/PacketManager.h"
-#include "player/GameData.h"
-#include "player/Items.h"
-#include "player/Presets.h"
-#include "player/UserItems.h"
-#include "tables/rows/ItemRows.h"
-#include "tables/TableHelper.h"
-#include "tables/TableManager.h"
-#include "ui/Windows.h"
-
-#include <algorithm>
 
 void ItemPackets::Send_ReqEquipItem(const PacketListener<_PACKET_RESPONSE_ITEM_EQUIP>& action, int32_t nEquipPreset,
                                     eEQUIPSLOT eEquipSlot, int32_t nSerial)
@@ -255,98 +238,4 @@ void ItemPackets::Send_ReqItemDestruction(const PacketListener<_PACKET_RESPONSE_
                                           std::span<const int32_t> nItemSerial)
 {
     request(_PACKET_REQUEST_ITEM_DESTRUCTION{.nItemSerial = arrayOf(nItemSerial)}, action);
-}
-
-// ---- What the server says unasked
-
-RECV(_PACKET_BROADCAST_ITEM_PACK_RESULT)
-{
-    _USER_DATA& user = *GameData::Inst()->_UserData;
-    std::vector<_ITEM_DATA> received = GameData::GetPointItem(data->nPoint);
-    UpdateItemData(user, data->RecieveItemData, [&](int32_t, const _ITEM_DATA& stored, const _ITEM_DATA& item) {
-        if (stored.nSerial != 0 && (stored.nSerial != item.nSerial || stored.nCount == item.nCount)) return;
-        _ITEM_DATA& shown = received.emplace_back(item);
-        shown.nCount = std::max(1, item.nCount - stored.nCount);
-        CheckValid(shown);
-    });
-    AddPoint(user, data->nPoint);
-
-    const auto message = window<InterIconMessage>(NGType::IconMessage);
-    if (!message) return 0;
-    if (message->isActive())
-        message->AddItemMessage(received);
-    else
-        message->SetItemMessage(TableHelper::GetString(98), received, 0);
-    return 0;
-}
-
-static int32_t onPackChoice(const Held<_PACKET_RESPONSE_ITEM_PACK_CHOICE>& reply)
-{
-    if (reply->nReturnCode <= 0) {
-        packets().repeatState = PacketDispatcher::RepeatState::Break;
-        return reply->nReturnCode;
-    }
-    _USER_DATA& user = *GameData::Inst()->_UserData;
-    UpdateItemData(user, reply->PackItemData);
-    UpdateItemData(user, reply->RecieveItemData);
-    const auto message = window<InterIconMessage>(NGType::IconMessage);
-    if (!message) return reply->nReturnCode;
-    const std::vector<_ITEM_DATA> received(reply->RecieveItemData.begin(), reply->RecieveItemData.end());
-    message->SetItemMessage(TableHelper::GetString(98), received, 0,
-                            [](bool, const auto&) { packets().repeatState = PacketDispatcher::RepeatState::None; });
-    return reply->nReturnCode;
-}
-
-RECV(_PACKET_BROADCAST_ITEM_PACK_CHOICE_LIST)
-{
-    CoroutineAgent::OnNextFrameRoutine([data] {
-        const _TABLE_ITEM_PACK_CLASS_02* pack =
-            TableManager::instance()->mTableItemPackClass02.Find(data->nPackClass2ID);
-        const auto message = pack ? window<InterIconMessage>(NGType::IconMessageSelect) : nullptr;
-        if (!message) {
-            packets().repeatState = PacketDispatcher::RepeatState::Break; // a series of packs waits for the choice
-            return;
-        }
-        const auto onChosen = [data, pack](bool confirmed, const std::vector<int32_t>& places) {
-            if (!confirmed) {
-                packets().repeatState = PacketDispatcher::RepeatState::Break;
-                return;
-            }
-            std::vector<int32_t> chosen;
-            for (int32_t place : places) chosen.push_back(pack->dwItemIndex.at(place));
-            packets().Send_ReqItemPackChoice(onPackChoice, data->nPackSerial, data->nPackClass2ID, chosen);
-        };
-        std::vector<_ITEM_DATA> offered(pack->dwItemIndex.size());
-        for (size_t i = 0; i < offered.size(); ++i)
-            ::Set(offered[i], pack->dwItemIndex[i], std::max(1, pack->dwItemcount[i]));
-        message->SetItemMessage(TableHelper::GetString(99), offered, pack->dwCount, onChosen);
-    });
-    return 0;
-}
-
-RECV(_PACKET_SEND_INVENTORY_INFO)
-{
-    CopyItemData(GameData::Inst()->_UserData->ItemData, data->ItemData);
-    CoroutineAgent::OnNextFrameRoutine([] {
-        if (const auto inventory = shownWindow<InterInventory>(NGType::Inventory)) inventory->UpdateInvenData(true);
-        if (const auto storage = shownWindow<InterStorage>(NGType::Storage)) storage->UpdateInvenData(true);
-    });
-    return 0;
-}
-
-RECV(_PACKET_SEND_DECK_INFO)
-{
-    auto& decks = GameData::Inst()->_UserData->DeckData;
-    DiffLog(*GameData::Inst()->_UserData, data->DeckData);
-    decks = data->DeckData;
-    return 0;
-}
-
-RECV(_PACKET_SEND_STORAGE_INFO)
-{
-    CopyItemData(GameData::Inst()->_UserData->StorageData, data->StorageData);
-    CoroutineAgent::OnNextFrameRoutine([] {
-        if (const auto storage = shownWindow<InterStorage>(NGType::Storage)) storage->UpdateInvenData(true);
-    });
-    return 0;
 }

@@ -1,17 +1,11 @@
 #include "packets/LoginPackets.h"
 
-#include "developers/DevelopManager.h"
 #include "device/NativeManager.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/System.h"
-#include "net/SocketMng.h"
-#include "packets/News.h"
 #include "player/GameData.h"
-#include "tables/rows/TextRows.h"
 #include "tables/TableHelper.h"
-#include "tables/TableManager.h"
 #include "ui/MessageBox.h"
-#include "world/SceneChanger.h"
 
 void LoginPackets::Send_Login(const PacketListener<_PACKET_RESPONSE_LOGIN>& action, int32_t nGameState)
 {
@@ -53,30 +47,7 @@ void LoginPackets::GameLogout(const Action& logoutDone)
     Send_Logout({this, onReply});
 }
 
-void LoginPackets::Send_DevCommand(const PacketListener<_PACKET_RESPONSE_COMMAND>& action)
+void LoginPackets::Send_DevCommand(const PacketListener<_PACKET_RESPONSE_COMMAND>& action, std::string_view szCommand)
 {
-    request(_PACKET_REQUEST_COMMAND{.szCommand = DevelopManager::Inst()->szDevCommand}, action);
-}
-
-// ---- What the server says unasked
-
-RECV(_PACKET_BROADCAST_CLOSE)
-{
-    const int32_t code = data->nErrorCode;
-    if (code == -101 || code == -103 || code == -204) {
-        const bool withData = code != -101;
-        const _TABLE_ERRORMESSAGE* message = TableManager::instance()->mTableErrorMessage.Find(-code);
-        MessageBox::Set(
-            message ? message->Text() : std::string(),
-            [withData](bool) { SceneChanger::Inst()->Reboot("Intro", withData); }, 0, MessageBox::BS_OK, "",
-            NGType::_AlwaysTop); // also while a zone loads
-    }
-    SocketMng::Inst()->SetBehaviorState(SocketMng::BehaviorState::Logout);
-    return 0;
-}
-
-RECV(_PACKET_BROADCAST_ERRORCODE)
-{
-    TableHelper::ErrorMessage(data->nErrorCode);
-    return 0;
+    request(_PACKET_REQUEST_COMMAND{.szCommand = szCommand}, action);
 }

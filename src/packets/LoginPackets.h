@@ -13,5 +13,5 @@ public:
     /// refuses.
     void GameLogout(const Action& logoutDone);
     /// What a developer has typed.
-    void Send_DevCommand(const PacketListener<struct _PACKET_RESPONSE_COMMAND>& action);
+    void Send_DevCommand(const PacketListener<struct _PACKET_RESPONSE_COMMAND>& action, std::string_view szCommand);
 };

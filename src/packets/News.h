@@ -1,6 +1,7 @@
 #pragma once
 
-// What the game server says unasked. Each piece of news has its listener in the source of its subject, and nowhere else:
+// What the game server says unasked. Each piece of news has one listener, beside what shows it: in the source of that
+// window or manager, or with other news of its subject, as in features/guild/GuildNews.cpp.
 //
 //     RECV(_PACKET_BROADCAST_NOTICE) { … data->szMessage … return 0; }
 //

@@ -1,7 +1,7 @@
 #pragma once
 
-// Brings packets from the game server to their listeners, and requests on their way. What the client asks and is told
-// stands in the classes made of this one, by subject; PacketManager is all of them.
+// Brings packets from the game server to their listeners, and requests on their way. What the client can ask stands in
+// the classes made of this one, by subject; PacketManager is all of them. For what it is told see News.h.
 
 #include "engine/Task.h"
 #include "packets/PacketListener.h"

@@ -7,13 +7,11 @@
 class ProgressPackets : public virtual PacketDispatcher
 {
 public:
+    /// The whole record. Its reply is heard as news is.
     void Send_ReqRefresh();
     void Send_ReqNicknameChange(const PacketListener<struct _PACKET_RESPONSE_NICKNAME_CHANGE>& action,
                                 int32_t nItemSerial, int32_t nCount, std::string_view szChangeNickName);
     void Send_ReqTableSchedule(const PacketListener<struct _PACKET_RESPONSE_TABLE_SCHEDULE>& action, int32_t nTablelID);
     void Send_ReqCharacterInfo(const PacketListener<struct _PACKET_RESPONSE_CHARACTER_INFO>& action);
     void Send_ReqAbilityInfoID(const PacketListener<struct _PACKET_RESPONSE_ABILITY_INFO>& action);
-
-private:
-    int32_t onRefresh(const Held<struct _PACKET_RESPONSE_REFRESH>& reply);
 };

@@ -1,19 +1,9 @@
 #include "packets/ShopPackets.h"
 
-#include "core/CoroutineAgent.h"
-#include "features/shop/InterShop.h"
-#include "features/shop/InterShopEffect.h"
 #include "net/protocol/packets/Auction.h"
 #include "net/protocol/packets/Events.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Purchases.h"
-#include "net/protocol/packets/World.h"
-#include "net/protocol/records/User.h"
-#include "packets/News.h"
-#include "player/Effects.h"
-#include "player/GameData.h"
-#include "ui/Windows.h"
-#include "world/EntityMgr.h"
 
 void ShopPackets::Send_ReqItemBuy(const PacketListener<_PACKET_RESPONSE_BUY_ITEM>& action, int32_t nShopID,
                                   int32_t nCount, int32_t nPaymentSelect, int32_t nSaleShop)
@@ -140,58 +130,4 @@ void ShopPackets::Send_ReqTakeAuctionItem(const PacketListener<_PACKET_RESPONSE_
                                           int32_t nAuctionID)
 {
     request(_PACKET_REQUEST_TAKE_AUCTION_ITEM{.nAuctionID = nAuctionID}, action);
-}
-
-// ---- What the server says unasked
-
-RECV(_PACKET_SEND_LUCKY_SHOP_LIST, News::FromLogin)
-{
-    PacketDispatcher::whenUserRecordIsHere([data](_USER_DATA& user) {
-        user.LuckyShop.LuckyShopInfo = data->LuckyShopInfo;
-        user.LuckyShop.dtSetTime.nTime = data->nResetTime;
-        UIShop::bUpdateLuckyShop = true;
-        UIShop::UpdateLuckyShop();
-    });
-    return 0;
-}
-
-RECV(_PACKET_BROADCAST_SHOP_UPDATE)
-{
-    GameData::Inst()->_UserData->ShopData = data->ShopData;
-    CoroutineAgent::OnNextFrameRoutine(InterShop::UpdateGoods);
-    return 1;
-}
-
-RECV(_PACKET_BROADCAST_SALE_SHOP)
-{
-    GameData::Inst()->SaleShopInfo = data->SaleShopInfo;
-    UIShop::nShowGoods = 0;
-    UIShop::UpdateSaleShop();
-    return 0;
-}
-
-RECV(_PACKET_SEND_NEXTSHOP_INFO)
-{
-    GameData::Inst()->_UserData->nNextShopID = data->nNextShopID;
-    CoroutineAgent::OnNextFrameRoutine(InterShop::UpdateGoods);
-    return 0;
-}
-
-RECV(_PACKET_BROADCAST_UPDATE_EFFECT)
-{
-    const auto game = GameData::Inst();
-    _USER_DATA& user = *game->_UserData;
-    if (data->nSequenceID == game->SequenceID && size_t(data->nPreset) < user.DeckData.size()) {
-        auto& worn = user.DeckData[data->nPreset].nEquipEffect;
-        for (size_t i = 0; i < worn.size(); ++i) {
-            UpdateEffect(user, data->EffectData[i]);
-            worn[i] = data->EffectData[i].nSerial;
-        }
-        CoroutineAgent::OnNextFrameRoutine([] {
-            if (const auto shop = shownWindow<InterShopEffect>(NGType::ShopEffect)) shop->UpdatEquipEffect();
-        });
-    }
-    if (const auto entity = EntityMgr::instance()->FindID(data->nSequenceID).as<EntityPlayer>())
-        entity->UpdateEffectData(data->EffectData, false);
-    return 0;
 }

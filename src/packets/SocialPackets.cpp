@@ -1,33 +1,11 @@
 #include "packets/SocialPackets.h"
 
-#include "engine/Log.h"
-#include "engine/Task.h"
-#include "features/social/InterChattingMini.h"
-#include "features/social/InterCouple.h"
-#include "features/social/InterTeacher.h"
 #include "net/protocol/packets/Chat.h"
 #include "net/protocol/packets/Friends.h"
 #include "net/protocol/packets/Items.h"
-#include "net/protocol/packets/Party.h"
 #include "net/protocol/packets/Player.h"
-#include "net/protocol/packets/System.h"
-#include "net/protocol/packets/World.h"
 #include "net/protocol/records/User.h"
-#include "packets/News.h"
-#include "player/GameData.h"
-#include "player/Mentors.h"
 #include "player/User.h"
-#include "ui/InterMessageWhy.h"
-#include "ui/Windows.h"
-
-namespace
-{
-void showCouple()
-{
-    const auto couple = window<InterCouple>(NGType::Couple);
-    if (couple && couple->IsActive()) couple->UpdateData();
-}
-} // namespace
 
 void SocialPackets::Send_ReqPlayerChat(eCHATTYPE eChatType, std::string_view szMessage)
 {
@@ -173,74 +151,4 @@ void SocialPackets::Send_ReqSabuListVisible(const PacketListener<_PACKET_RESPONS
                                             const DebugListener<_PACKET_REQUEST_SABU_LIST_VISIBLE>& actionDebug)
 {
     request(_PACKET_REQUEST_SABU_LIST_VISIBLE{.dwSajeID = dwSajeID}, action, actionDebug);
-}
-
-// ---- What the server says unasked
-
-RECV(_PACKET_BROADCAST_SAJE_UPDATE, News::FromLogin)
-{
-    PacketDispatcher::whenUserRecordIsHere([data](_USER_DATA& user) {
-        InterTeacher::UpdateMembers(data->SajeInfo.SajeMember);
-        if (const _SAJE_MEMBER* own = FindPlayerID(InterTeacher::SajeMembers, user.dwPlayerID)) {
-            user.SajeData.dwSajeID = own->SajeData.dwSajeID;
-            user.SajeData.nFeel = own->SajeData.nFeel;
-        } else {
-            user.SajeData = {};
-        }
-        showOrMark<InterTeacher>(NGType::Teacher, [](InterTeacher& teacher) { teacher.UpdateData(); });
-    });
-    return 0;
-}
-
-RECV(_PACKET_BROADCAST_SAJEMEMBER_UPDATE, News::FromLogin)
-{
-    std::string text = GameData::ToJson(*data);
-    for (size_t at = 0; (at = text.find("},{", at)) != std::string::npos; at += 5) text.insert(at + 2, "\r\n");
-    Log::information(text);
-    return 0;
-}
-
-/// Whoever has just signed in can be whispered to while his first zone loads, and has no chat yet.
-static Task keepForChat(Held<_PACKET_BROADCAST_PLAYER_CHAT> chat)
-{
-    co_await Until([] { return !GameData::Inst()->isFirstZoneEntering; });
-    InterChattingMini::AddChatData(chat);
-}
-
-RECV(_PACKET_BROADCAST_PLAYER_CHAT, News::FromLogin)
-{
-    if (GameData::Inst()->isFirstZoneEntering)
-        GameData::Inst()->startTask(keepForChat(data));
-    else
-        InterChattingMini::AddChatData(data);
-    return 0;
-}
-
-RECV(_PACKET_BROADCAST_NOTICE)
-{
-    if (const auto notices = window<InterMessageWhy>(NGType::MessageWhy)) notices->AddNotice(data);
-    return 0;
-}
-
-RECV(_PACKET_SEND_COUPLE_BREAKUP)
-{
-    showCouple();
-    InterCouple::Breakup();
-    return 0;
-}
-
-RECV(_PACKET_SEND_COUPLE_ALLOW)
-{
-    showCouple();
-    InterCouple::MakeCouple();
-    return 0;
-}
-
-RECV(_PACKET_BROADCAST_JEJA_REFUSED)
-{
-    user().SajeData = {};
-    InterTeacher::UpdateMembers({});
-    if (const auto teacher = shownWindow<InterTeacher>(NGType::Teacher)) teacher->OnTabTeacherSearch();
-    GameData::Send_ReqMyPcInfo();
-    return 0;
 }

@@ -7,31 +7,9 @@
 #include "engine/Log.h"
 #include "engine/Settings.h"
 #include "engine/Timed.h"
-#include "features/arena/InterArenaList.h"
-#include "features/events/InterEvent.h"
-#include "features/growth/InterAchievement.h"
-#include "features/growth/InterConstellation.h"
-#include "features/growth/InterItemBook.h"
-#include "features/growth/InterMonsterBook.h"
-#include "features/growth/InterPetBook.h"
-#include "features/growth/InterPetExplore.h"
-#include "features/growth/InterReceiving.h"
-#include "features/growth/InterSkillList.h"
-#include "features/growth/InterTitle.h"
-#include "features/guild/InterGuild.h"
-#include "features/items/InterInventory.h"
-#include "features/quests/InterDungeonList.h"
-#include "features/quests/InterPartyDungeonList.h"
-#include "features/quests/InterQuest.h"
-#include "features/shop/InterShop.h"
-#include "features/shop/InterShopEffect.h"
-#include "features/social/InterFriend.h"
-#include "features/social/InterMail.h"
-#include "features/social/InterTeacher.h"
 #include "net/protocol/records/User.h"
 #include "player/Forget.h"
 #include "player/GameData.h"
-#include "player/PlayerAbilityTool.h"
 #include "ui/BadgeItem.h"
 #include "ui/UICommon.h"
 
@@ -44,29 +22,16 @@ FORGET
 }
 } // namespace
 
-const BadgeManager::CheckKind BadgeManager::checks[] = {
-    {NGType::Inventory, InterInventory::CheckBadgePath, BadgeCheckType::Start},
-    {NGType::ItemBook, InterItemBook::CheckBadgePath, BadgeCheckType::Start},
-    {NGType::PartyDungeonList, InterPartyDungeonList::CheckBadgePath, BadgeCheckType::Repeat},
-    {NGType::Quest, InterQuest::CheckBadgePath, BadgeCheckType::Repeat},
-    {NGType::Guild, InterGuild::CheckBadgePath, BadgeCheckType::Repeat},
-    {NGType::SkillList, InterSkillList::CheckBadgePath, BadgeCheckType::Start},
-    {NGType::MonsterBook, InterMonsterBook::CheckBadgePath, BadgeCheckType::Start},
-    {NGType::Mail, InterMail::CheckBadgePath, BadgeCheckType::Repeat},
-    {NGType::Receiving, InterReceiving::CheckBadgePath, BadgeCheckType::Repeat},
-    {NGType::PetBook, InterPetBook::CheckBadgePath, BadgeCheckType::Repeat},
-    {NGType::PetExplore, InterPetExplore::CheckBadgePath, BadgeCheckType::Repeat},
-    {NGType::Constellation, InterConstellation::CheckBadgePath, BadgeCheckType::Repeat},
-    {NGType::Shop, InterShop::CheckBadgePath, BadgeCheckType::Repeat},
-    {NGType::ShopEffect, InterShopEffect::CheckBadgePath, BadgeCheckType::Repeat},
-    {NGType::Achievement, InterAchievement::CheckBadgePath, BadgeCheckType::Start},
-    {NGType::Title, InterTitle::CheckBadgePath, BadgeCheckType::Start},
-    {NGType::Friend, InterFriend::CheckBadgePath, BadgeCheckType::Repeat},
-    {NGType::Teacher, InterTeacher::CheckBadgePath, BadgeCheckType::Repeat},
-    {NGType::Event, InterEvent::CheckBadgePath, BadgeCheckType::Start},
-    {NGType::DungeonList, InterDungeonList::CheckBadgePath, BadgeCheckType::Repeat},
-    {NGType::ArenaList, InterArenaList::CheckBadgePath, BadgeCheckType::Start},
-};
+std::map<NGType, BadgeManager::CheckKind>& BadgeManager::checks()
+{
+    static std::map<NGType, CheckKind> all; // made by the first who knows one
+    return all;
+}
+
+bool BadgeManager::know(NGType ngType, Check actionCheck, BadgeCheckType type)
+{
+    return checks().emplace(ngType, CheckKind{actionCheck, type}).second;
+}
 
 // ---- Looking for news
 
@@ -75,12 +40,6 @@ void BadgeManager::StartCheck()
     StopCheck();
     startTask(CheckAll(BadgeCheckType::Start));
     CallEvery(1, 60, {this, [this] { startTask(CheckAll(BadgeCheckType::Repeat)); }});
-
-    // What some of them look at.
-    PlayerAbilityTool::playerAbilityInfo.Send_ReqAbilityInfo();
-    UIInventory::Send_ReqInventorySort(0);
-    UIShop::UpdateShowGoods(true);
-    InterTeacher::GetSajeList();
 }
 
 void BadgeManager::StopCheck()
@@ -146,9 +105,9 @@ BadgeManager::BadgePathData& BadgeManager::Register(NGType ngType)
     const auto found = std::ranges::find(dicBadgePath, ngType, &BadgePathData::ngType);
     if (found != dicBadgePath.end()) return *found;
     BadgePathData& data = dicBadgePath.emplace_back(ngType);
-    if (const auto check = std::ranges::find(checks, ngType, &CheckKind::ngType); check != std::end(checks)) {
-        data.actionCheck = check->actionCheck;
-        data.type = check->type;
+    if (const auto check = checks().find(ngType); check != checks().end()) {
+        data.actionCheck = check->second.actionCheck;
+        data.type = check->second.type;
     }
     return data;
 }

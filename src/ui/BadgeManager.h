@@ -11,12 +11,24 @@
 
 class BadgeItem;
 
+/// Beside its CheckBadgePath, a window says that it can tell whether it has news without being there, and when it is asked:
+///
+///     BADGE(NGType::Mail, InterMail, Repeat)
+#define BADGE(ngType, Class, when)                                                                                     \
+    [[maybe_unused]] static const bool badge##Class =                                                                  \
+        BadgeManager::know(ngType, &Class::CheckBadgePath, BadgeManager::BadgeCheckType::when);
+
 /// Knows which windows have news, and shows it on the badges that lead to them. It looks for itself when the player has
 /// entered a zone, and from then on every minute.
 class BadgeManager : public MonoSingleton<BadgeManager>
 {
 public:
     using BadgeTabData = ::BadgeTabData;
+    /// When it looks: only when the player has entered a zone, or every minute.
+    enum class BadgeCheckType { Start, Repeat };
+    using Check = void (*)(Callback<void(bool)> actionResult);
+    /// For BADGE, from the start of the program on. Always true.
+    static bool know(NGType ngType, Check actionCheck, BadgeCheckType type);
 
     /// In a new zone: looks at all windows, one in each frame.
     void StartCheck();
@@ -46,9 +58,6 @@ public:
     static BadgeTabData SaveBadgeData(NGType ngType, const std::vector<Ref<BadgeItem>>& listBadgeItem);
 
 private:
-    /// When it looks: only when the player has entered a zone, or every minute.
-    enum class BadgeCheckType { Start, Repeat };
-    using Check = void (*)(Callback<void(bool)> actionResult);
     struct BadgePathData
     {
         NGType ngType;
@@ -59,11 +68,10 @@ private:
     };
     struct CheckKind
     {
-        NGType ngType;
         Check actionCheck;
         BadgeCheckType type;
     };
-    static const CheckKind checks[];
+    static std::map<NGType, CheckKind>& checks();
 
     BadgePathData& Register(NGType ngType);
     Task CheckAll(BadgeCheckType type);

@@ -2,8 +2,8 @@
 
 #include "core/Lookup.h"
 #include "engine/ui/Control.h"
-#include "hud/CooltimeItem.h"
 #include "net/protocol/records/Items.h"
+#include "ui/CooltimeItem.h"
 
 #include <array>
 

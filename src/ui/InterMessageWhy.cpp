@@ -6,11 +6,13 @@
 #include "engine/ui/TweenPosition.h"
 #include "features/social/InterChattingMini.h"
 #include "net/protocol/packets/System.h"
+#include "packets/News.h"
 #include "player/GameData.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/TextRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
+#include "ui/Windows.h"
 
 #include <charconv>
 
@@ -174,4 +176,18 @@ void InterMessageWhy::OnClose(bool bBack)
     NGUIBehaviour::OnClose(bBack);
     EnableNGUIDestroy(60);
     std::exchange(onClose, {})();
+}
+
+// ---- What the server says unasked
+
+RECV(_PACKET_BROADCAST_NOTICE)
+{
+    if (const auto notices = window<InterMessageWhy>(NGType::MessageWhy)) notices->AddNotice(data);
+    return 0;
+}
+
+RECV(_PACKET_BROADCAST_ERRORCODE)
+{
+    TableHelper::ErrorMessage(data->nErrorCode);
+    return 0;
 }

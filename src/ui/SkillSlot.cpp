@@ -3,13 +3,13 @@
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/ui/Button.h"
-#include "features/arena/EntityArenaPlayer.h"
 #include "player/GameData.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/TableHelper.h"
 #include "ui/AtlasLink.h"
 #include "ui/InterToolTip.h"
 #include "ui/UICommon.h"
+#include "world/EntityArenaPlayer.h"
 #include "world/EntityMgr.h"
 
 namespace

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/Control.h"
-#include "hud/CooltimeItem.h"
+#include "ui/CooltimeItem.h"
 
 struct _TABLE_PASSIVE;
 struct _TABLE_SKILL;

@@ -5,10 +5,7 @@
 #include "engine/Log.h"
 #include "engine/ui/Filling.h"
 #include "engine/ui/TouchArea.h"
-#include "features/growth/InterConstellation.h"
-#include "features/quests/InterDungeonEndless.h"
 #include "features/shop/InterShop.h"
-#include "features/social/InterFriend.h"
 #include "hud/InterItemAcquire.h"
 #include "net/protocol/records/User.h"
 #include "player/GameData.h"
@@ -266,21 +263,21 @@ void UITitlebar::OnAddMileage() { Log::information("OnAddMileage"); }
 void UITitlebar::OnAddSocial()
 {
     Log::information("OnAddSocial");
-    NGUIManager::instance()->GetUI<InterFriend>(NGType::Friend, true)->OnOpen();
+    NGUIManager::instance()->GetUI(NGType::Friend, true)->OnOpen();
 }
 
 void UITitlebar::OnAddStar()
 {
     Log::information("OnAddStar");
     openOrGoBack(baseNGUI, NGType::DungeonEndless,
-                 [] { NGUIManager::instance()->GetUI<InterDungeonEndless>(NGType::DungeonEndless, true)->OnOpen(); });
+                 [] { NGUIManager::instance()->GetUI(NGType::DungeonEndless, true)->OnOpen(); });
 }
 
 void UITitlebar::OnOpenConstellation()
 {
     Log::information("OnOpenConstellation");
     openOrGoBack(baseNGUI, NGType::Constellation, [] {
-        NGUIManager::instance()->GetUIAsync<InterConstellation>(
-            NGType::Constellation, [](const Ref<InterConstellation>& window) { window->OnOpen(); });
+        NGUIManager::instance()->GetUIAsync<NGUIBehaviour>(NGType::Constellation,
+                                                           [](const Ref<NGUIBehaviour>& window) { window->OnOpen(); });
     });
 }

@@ -11,6 +11,13 @@ template <class Window> Ref<Window> window(NGType type)
     return NGUIManager::instance()->GetUI(type, true).template as<Window>();
 }
 
+/// A part of a window, wherever it lies there.
+template <class Part> Ref<Part> partOf(NGType type, bool bLoad = true)
+{
+    const auto found = NGUIManager::instance()->GetUI(type, bLoad);
+    return found ? found->object()->template getBelow<Part>(true) : nullptr;
+}
+
 /// None unless the player sees it.
 template <class Window> Ref<Window> shownWindow(NGType type)
 {

@@ -1,5 +1,4 @@
 #include "assets/ResourceManager.h"
-#include "combat/DamageText.h"
 #include "combat/Locks.h"
 #include "engine/Log.h"
 #include "hud/InterBuff.h"
@@ -13,6 +12,7 @@
 #include "ui/NGUIManager.h"
 #include "world/EntityMgr.h"
 #include "world/EntityNpc.h"
+#include "world/overhead/DamageText.h"
 
 // The auras of creatures, and their effects.
 

@@ -1,9 +1,9 @@
 // What the field's camera shows at the beginning and end of arena matches and of the factions' battles.
 
 #include "engine/Camera.h"
-#include "features/arena/ArenaManager.h"
 #include "player/GameData.h"
 #include "world/AnimationMgr.h"
+#include "world/ArenaMatch.h"
 #include "world/CameraManager.h"
 #include "world/CameraMoves.h"
 #include "world/EntityMgr.h"
@@ -42,8 +42,8 @@ void CameraManager::ArenaResult()
     cameraCustomMove = true;
     const auto entities = EntityMgr::instance();
     Ref<Entity> fighter;
-    if (ArenaManager::arenaType == ArenaManager::ARENATYPE::SINGLE) fighter = entities->FindID(ArenaManager::MYID);
-    if (ArenaManager::arenaType == ArenaManager::ARENATYPE::TEAM) fighter = entities->_MyChar;
+    if (ArenaMatch::arenaType == ArenaMatch::ARENATYPE::SINGLE) fighter = entities->FindID(ArenaMatch::MYID);
+    if (ArenaMatch::arenaType == ArenaMatch::ARENATYPE::TEAM) fighter = entities->_MyChar;
     turnTo(object(), {18, (fighter ? fighter->GetRotation() : 0) + 180, 0}, 1, EaseOut, true);
     moveTo(camera, {0.65f, 0, -4}, 1, EaseOut);
 }

@@ -6,6 +6,8 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Time.h"
 #include "hud/InterMainQuickSlot.h"
+#include "net/protocol/packets/World.h"
+#include "packets/News.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/Gathering.h"
@@ -157,4 +159,12 @@ void CollectButton::ReceiveCollect(int32_t player, int32_t target)
     if (target == targetID && wasAtIt && player != GameData::Inst()->SequenceID)
         InterMessage::Set(TableHelper::GetString(somebodyWasQuicker));
     ReleaseTarget(target);
+}
+
+// ---- What the server says unasked
+
+RECV(_PACKET_BROADCAST_CREATURE_COLLECT)
+{
+    if (const auto button = CollectButton::Get()) button->ReceiveCollect(data->nPlayerID, data->nTargetID);
+    return 0;
 }

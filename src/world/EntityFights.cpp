@@ -1,17 +1,17 @@
-#include "combat/AniEventTrigger.h"
-#include "combat/DamageText.h"
 #include "core/StringMng.h"
 #include "engine/Camera.h"
 #include "engine/Physics.h"
-#include "features/arena/ArenaManager.h"
-#include "features/arena/EntityArenaPlayer.h"
 #include "hud/InterCombo.h"
 #include "net/protocol/packets/World.h"
 #include "tables/TableHelper.h"
 #include "world/AnimationMgr.h"
+#include "world/ArenaMatch.h"
+#include "world/effects/AniEventTrigger.h"
+#include "world/EntityArenaPlayer.h"
 #include "world/EntityMgr.h"
 #include "world/EntityNpc.h"
 #include "world/EntityPet.h"
+#include "world/overhead/DamageText.h"
 
 // What attacks do to those who stand in the zone.
 
@@ -88,7 +88,7 @@ void Entity::PlayDamage(int32_t nAttackerID, const _TARGET& tar)
     } else {
         entities->SetDamageEffect(entityGO);
         const Ref<Entity> own = entities->_MyChar;
-        const bool isOwn = own.get() == this || _ID == ArenaManager::MYID;
+        const bool isOwn = own.get() == this || _ID == ArenaMatch::MYID;
         type = isOwn ? eDamageText::MyHit : eDamageText::Hit;
         if (tar.eJudge == eJUDGE::JUDGE_CRITICAL) type = eDamageText::Critical;
         if (tar.eJudge == eJUDGE::JUDGE_MISS) {

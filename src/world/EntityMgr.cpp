@@ -4,10 +4,7 @@
 #include "core/UserSetting.h"
 #include "engine/StackTrace.h"
 #include "engine/Time.h"
-#include "features/arena/EntityArenaPlayer.h"
 #include "features/quests/InterStageClear.h"
-#include "hud/InterRevive.h"
-#include "hud/UIEntityText.h"
 #include "net/protocol/records/Creatures.h"
 #include "net/protocol/records/User.h"
 #include "net/SocketMng.h"
@@ -19,8 +16,10 @@
 #include "tables/TableManager.h"
 #include "ui/Windows.h"
 #include "world/AnimationMgr.h"
+#include "world/EntityArenaPlayer.h"
 #include "world/EntityNpc.h"
 #include "world/EntityUINpc.h"
+#include "world/overhead/UIEntityText.h"
 #include "world/PlayerBuildChar.h"
 
 namespace
@@ -354,7 +353,7 @@ void EntityMgr::UpdateButcherPoint(int32_t playerID, int32_t point)
     if (!player) return;
     player->info->nPoint[+ePOINT::BUTCHERPOINT] = point;
     if (player == _MyChar) user().nPoint[+ePOINT::BUTCHERPOINT] = point;
-    if (_MyChar && player->_ID == _MyChar->killmeID) InterRevive::hasBegun = false;
+    if (_MyChar && player->_ID == _MyChar->killmeID) _MyChar->hasBegun = false;
 }
 
 // ---- Models in windows

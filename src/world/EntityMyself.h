@@ -39,6 +39,9 @@ public:
     void SetAutoAttackReturnPos();
     /// Automatic play looks for another target.
     void InitTargetSearch() { _targetSearch = {}; }
+    /// The toggle beside the stick, with which it does that.
+    static void SetAuto(bool on);
+    static bool GetAuto();
     Held<QuestInfo> questdata; // the quest that it plays
     /// The arrow that shows the way, and its ring, go with this one.
     void AttachArrow(const Ref<GameObject>& tr);
@@ -111,6 +114,7 @@ public:
     // ---- It died: OwnZones.cpp
     int32_t killmeID = 0;
     UserText killmeName, killmeMunpaName;
+    bool hasBegun = false; // the fight in the field in which another player has felled it
     void PlayerRespawn(const _PACKET_RESPONSE_PLAYER_RESPAWN& data);
 
     // ---- It goes to another zone: OwnZones.cpp

@@ -1,7 +1,6 @@
 #include "world/EntityPet.h"
 
 #include "assets/ResourceManager.h"
-#include "combat/AniEventTrigger.h"
 #include "core/LayerManager.h"
 #include "core/TagManager.h"
 #include "engine/Layout.h"
@@ -22,6 +21,7 @@
 #include "ui/Windows.h"
 #include "world/AnimationMgr.h"
 #include "world/Character.h"
+#include "world/effects/AniEventTrigger.h"
 #include "world/EntityMgr.h"
 
 namespace

@@ -1,25 +1,25 @@
 #include "world/EntityPlayer.h"
 
 #include "assets/AudioManager.h"
-#include "combat/AniEventTrigger.h"
 #include "core/LayerManager.h"
 #include "core/UserSetting.h"
 #include "engine/Navigation.h"
 #include "engine/Physics.h"
-#include "features/arena/ArenaIdentifyFX.h"
-#include "features/arena/ArenaManager.h"
-#include "hud/UICanvas.h"
-#include "hud/UIEntityInfo.h"
-#include "hud/UIEntityText.h"
 #include "net/protocol/packets/World.h"
 #include "net/protocol/records/User.h"
 #include "player/Creatures.h"
 #include "player/GameData.h"
 #include "tables/rows/CreatureRows.h"
 #include "ui/MayCome.h"
+#include "world/ArenaIdentifyFX.h"
+#include "world/ArenaMatch.h"
+#include "world/effects/AniEventTrigger.h"
 #include "world/EntityMgr.h"
 #include "world/EntityPet.h"
 #include "world/NavMove.h"
+#include "world/overhead/UICanvas.h"
+#include "world/overhead/UIEntityInfo.h"
+#include "world/overhead/UIEntityText.h"
 #include "world/PlayerBuildChar.h"
 #include "world/PoolManager.h"
 
@@ -114,7 +114,7 @@ void EntityPlayer::funcCharacterLoadAfterJob()
     LoadShadow(1);
     LoadAttackMark();
     LoadSelectFx();
-    if (ArenaManager::arenaType == ArenaManager::ARENATYPE::TEAM)
+    if (ArenaMatch::arenaType == ArenaMatch::ARENATYPE::TEAM)
         entityGO->getOrAdd<ArenaIdentifyFX>()->SetFX(info->dwPlayerID);
     PetLoad();
     entities->UpdateAuraData(_ID);

@@ -1,9 +1,6 @@
-#include "combat/AniEventTrigger.h"
 #include "combat/AttackJudge.h"
 #include "combat/SkillArea.h"
 #include "engine/Time.h"
-#include "features/arena/ArenaManager.h"
-#include "features/arena/EntityArenaPlayer.h"
 #include "features/arena/InterArenaTeamUI.h"
 #include "features/quests/InterStageClear.h"
 #include "features/quests/Victory.h"
@@ -24,6 +21,9 @@
 #include "ui/NGUIManager.h"
 #include "ui/Windows.h"
 #include "world/AnimationMgr.h"
+#include "world/ArenaMatch.h"
+#include "world/effects/AniEventTrigger.h"
+#include "world/EntityArenaPlayer.h"
 #include "world/EntityMgr.h"
 #include "world/EntityNpc.h"
 
@@ -134,7 +134,7 @@ void EntityMgr::Died(int32_t id, int32_t killer, const UserText& killerName)
         _MyChar->killmeID = killer;
         _MyChar->killmeName = killerName;
         constexpr int32_t field = 1;
-        InterRevive::hasBegun = GameData::Inst()->ZoneBattleType == field; // or the next news counts a murder
+        _MyChar->hasBegun = GameData::Inst()->ZoneBattleType == field; // or the next news counts a murder
     }
     CreatureDeadList.insert(id);
     CheckDeadList(id);
@@ -203,9 +203,9 @@ void EntityMgr::AskToRevive()
 {
     using enum eZONETYPE;
     const auto windows = NGUIManager::instance();
-    if (ArenaManager::arenaType == ArenaManager::ARENATYPE::TEAM)
+    if (ArenaMatch::arenaType == ArenaMatch::ARENATYPE::TEAM)
         windows->GetUI<InterArenaTeamUI>(NGType::ArenaTeamUI, true)->uiArenaStatusTeam->StartCountToRevive();
-    if (ArenaManager::arenaType != ArenaManager::ARENATYPE::NONE) return;
+    if (ArenaMatch::arenaType != ArenaMatch::ARENATYPE::NONE) return;
 
     const auto game = GameData::Inst();
     const auto own = instance()->_MyChar;
@@ -237,7 +237,7 @@ void EntityMgr::ReqPlayerRespawn(int32_t type)
     const auto refused = [this](int32_t) {
         if (!_MyChar) return;
         std::erase(_DeadList, Ref<Entity>(_MyChar));
-        if (GameData::Inst()->isInDungeon() && ArenaManager::arenaType != ArenaManager::ARENATYPE::TEAM)
+        if (GameData::Inst()->isInDungeon() && ArenaMatch::arenaType != ArenaMatch::ARENATYPE::TEAM)
             _MyChar->ExitDungeon({});
         else
             AskToRevive();

@@ -3,7 +3,7 @@
 #include "engine/Layout.h"
 #include "world/CameraManager.h"
 
-/// The root of the field: it is there while the player is in a zone.
+/// The root of the field: it is there while the player is in a zone, as an InGame.
 class GameMain : public Component
 {
 public:
@@ -14,20 +14,14 @@ public:
     /// The same, without a change of distance and angle.
     void ChangeFollowCameraObject(const Ref<GameObject>& follow);
 
-    static void QuitProgram();
-
     LAYOUT_FIELDS(cameramanager)
 
 protected:
     void created() override;
     void started() override;
-    void afterUpdated() override;
-    void destroyed() override;
 
 private:
-    Task LoadMiniMap();
     Task FollowWhenReady(void (CameraManager::*start)(const Ref<GameObject>&), Ref<GameObject> follow);
-    static void AskToQuit();
 
     TaskHandle crSetFollowObject, crChangeFollowObject;
 };

@@ -1,12 +1,12 @@
 #include "world/InterModelCamera.h"
 
-#include "combat/RenderTextureMng.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/TweenRotation.h"
 #include "world/AnimationMgr.h"
 #include "world/EntityMgr.h"
 #include "world/EntityUIChar.h"
+#include "world/RenderTextureMng.h"
 
 namespace
 {

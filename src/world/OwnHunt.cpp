@@ -1,12 +1,12 @@
 #include "core/StringMng.h"
 #include "core/UserSetting.h"
 #include "engine/Time.h"
+#include "features/quests/InterQuickQuest.h"
 #include "features/quests/MaySetOut.h"
 #include "features/quests/QuestManager.h"
 #include "features/quests/Victory.h"
 #include "hud/InterDistance.h"
 #include "hud/InterMainJoystick.h"
-#include "hud/InterQuickQuest.h"
 #include "player/GameData.h"
 #include "player/Presets.h"
 #include "tables/rows/SkillRows.h"
@@ -25,7 +25,7 @@ void EntityMyself::QuestCancel(bool hunts)
 {
     curaction.target = nullptr;
     SelectTarget(nullptr);
-    if (const auto stick = window<InterMainJoystick>(NGType::MainJoystick)) stick->SetAuto(hunts);
+    SetAuto(hunts);
     MoveStop();
     ActionBuffer.reset();
     QuestMoveDone = {};
@@ -33,6 +33,17 @@ void EntityMyself::QuestCancel(bool hunts)
 }
 
 // ---- It hunts
+
+void EntityMyself::SetAuto(bool on)
+{
+    if (const auto stick = window<InterMainJoystick>(NGType::MainJoystick)) stick->SetAuto(on);
+}
+
+bool EntityMyself::GetAuto()
+{
+    const auto stick = window<InterMainJoystick>(NGType::MainJoystick);
+    return stick && stick->GetAuto();
+}
 
 constexpr float near = 1.2f; // to where it comes back
 

@@ -1,9 +1,8 @@
 #include "engine/Navigation.h"
 #include "engine/Time.h"
-#include "hud/InterMainJoystick.h"
+#include "features/quests/InterQuickQuest.h"
 #include "hud/InterMainQuickSlot.h"
 #include "hud/InterMainStatus.h"
-#include "hud/InterQuickQuest.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "ui/Windows.h"
@@ -81,8 +80,7 @@ void EntityMyself::GoBack()
 {
     using enum CurrentBehaviour;
     const bool hunted = _preBehaviour == AutoPlay || _preBehaviour == AutoPlayReturn;
-    const auto stick = window<InterMainJoystick>(NGType::MainJoystick);
-    SetCurrentBehaviour(hunted && stick && !stick->GetAuto() ? Normal : _preBehaviour);
+    SetCurrentBehaviour(hunted && !GetAuto() ? Normal : _preBehaviour);
 }
 
 void EntityMyself::Dead()
@@ -101,8 +99,7 @@ void EntityMyself::Dead_Init()
     if (const int32_t pet = info->SummonPet[0].nPetID; pet > 0 && slots) slots->ReqPetDeSummon(pet);
     SetCurrentBehaviour(CurrentBehaviour::Normal);
     if (const auto quests = window<InterQuickQuest>(NGType::QuickQuest)) quests->uiQuickQuest->OnClickQuestItem();
-    const auto stick = window<InterMainJoystick>(NGType::MainJoystick);
-    toggleAutoKey = GameData::Inst()->isInDungeon() && stick && stick->GetAuto();
+    toggleAutoKey = GameData::Inst()->isInDungeon() && GetAuto();
 }
 
 // ---- What keeps it from moving

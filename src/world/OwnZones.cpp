@@ -5,17 +5,11 @@
 #include "engine/Navigation.h"
 #include "engine/Physics.h"
 #include "engine/Scene.h"
-#include "features/arena/ArenaManager.h"
-#include "features/quests/InterDungeonCollection.h"
-#include "features/quests/InterDungeonNormal.h"
-#include "features/quests/InterDungeonSkull.h"
+#include "features/quests/InterDungeonList.h"
+#include "features/quests/InterQuickQuest.h"
 #include "features/quests/QuestManager.h"
-#include "hud/BalloonMySelf.h"
 #include "hud/InterMainJoystick.h"
 #include "hud/InterMainQuickSlot.h"
-#include "hud/InterQuickQuest.h"
-#include "hud/UIEntityText.h"
-#include "net/protocol/packets/Dungeons.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/records/User.h"
 #include "packets/PacketManager.h"
@@ -30,11 +24,14 @@
 #include "tables/TableManager.h"
 #include "ui/MessageBox.h"
 #include "ui/Windows.h"
+#include "world/ArenaMatch.h"
 #include "world/EntityMgr.h"
 #include "world/EntityPet.h"
 #include "world/EnvironmentMananger.h"
 #include "world/GameMain.h"
 #include "world/NavMove.h"
+#include "world/overhead/BalloonMySelf.h"
+#include "world/overhead/UIEntityText.h"
 #include "world/PoolManager.h"
 #include "world/SceneChanger.h"
 
@@ -143,7 +140,7 @@ void EntityMyself::ChangeZone2(int32_t zoneID, Action actionComplete)
         if (windows->IsLoadedOpened(type)) windows->GetUI(type, false)->OnClose(false);
     QuestManager::instance()->_isNpcTalking = false; // also for a page that was about to open
     const auto match = windows->GetUI(NGType::ArenaSingleUI, false);
-    if (match && match->IsOpened() && zoneID != ArenaManager::SINGLEZONEID) match->OnClose(false);
+    if (match && match->IsOpened() && zoneID != ArenaMatch::SINGLEZONEID) match->OnClose(false);
     const auto changer = SceneChanger::Inst();
     if (actionComplete) changer->callbackLoadingDone.push_back(actionComplete);
     changer->ChangeScene(zoneID);
@@ -162,7 +159,7 @@ void EntityMyself::JoinZone(const Held<_CREATURE_PC>& data)
 
     Place(*data);
     SetAutoAttackReturnPos();
-    const bool fights = ArenaManager::arenaType == ArenaManager::ARENATYPE::SINGLE; // the line was lost meanwhile
+    const bool fights = ArenaMatch::arenaType == ArenaMatch::ARENATYPE::SINGLE; // the line was lost meanwhile
     if (fights) {
         WarpBelow();
     } else {
@@ -204,26 +201,12 @@ void EntityMyself::ExitDungeon(Action actionDone)
         afterJoining.push_back(refresh);
     }
     ChangeZone(game->preZoneID, actionDone);
-    if (const auto stick = window<InterMainJoystick>(NGType::MainJoystick)) stick->SetAuto(false);
+    SetAuto(false);
     SetCurrentBehaviour(CurrentBehaviour::Normal);
     if (const auto result = shownWindow<NGUIBehaviour>(NGType::StageClear)) result->OnClose(false);
 }
 
-/// The player has used up one of his visits.
-void EntityMyself::RefreshDungeons()
-{
-    const auto onReply = [](const Held<_PACKET_RESPONSE_DUNGEON_DATA>& reply) {
-        if (reply->nReturnCode < 1) return reply->nReturnCode;
-        user().DungeonData = reply->DungeonData;
-        const auto windows = NGUIManager::instance();
-        if (const auto normal = windows->GetUI<InterDungeonNormal>(NGType::DungeonNormal, false)) normal->UpdateData();
-        if (const auto collection = windows->GetUI<InterDungeonCollection>(NGType::DungeonCollection, false))
-            collection->UpdateData();
-        if (const auto skull = windows->GetUI<InterDungeonSkull>(NGType::SkullDungeon, false)) skull->UpdateData();
-        return reply->nReturnCode;
-    };
-    packets().Send_ReqDungeonData({this, onReply});
-}
+void EntityMyself::RefreshDungeons() { InterDungeonList::LoadVisits(); }
 
 // ---- By a scroll, instead of on foot
 
@@ -292,7 +275,7 @@ void EntityMyself::Teleport(int32_t zoneid, const Vec3& pos, const Vec3& face, A
 {
     if (entityText && entityText->balloonMySelf) entityText->balloonMySelf->Hide();
     if (zoneid != GameData::Inst()->curZoneID) return ChangeZone2(zoneid, ret);
-    if (const auto stick = window<InterMainJoystick>(NGType::MainJoystick)) stick->SetAuto(false);
+    SetAuto(false);
     ReleaseTarget();
     curaction.target = nullptr;
     WarpTo(pos);

@@ -1,13 +1,13 @@
 #include "world/PlayerBuildChar.h"
 
-#include "combat/AniEventTrigger.h"
 #include "core/LayerManager.h"
 #include "engine/Physics.h"
-#include "features/arena/ArenaManager.h"
 #include "net/protocol/records/Creatures.h"
 #include "net/protocol/records/User.h"
 #include "player/GameData.h"
 #include "world/AnimationMgr.h"
+#include "world/ArenaMatch.h"
+#include "world/effects/AniEventTrigger.h"
 
 void PlayerBuildChar::PlayerBuild(Action callback, bool bIsUI, Action uiNodeLoadDone, bool bLowLevel)
 {
@@ -24,7 +24,7 @@ void PlayerBuildChar::CharacterBuild(Action callback)
 {
     TakeLook();
     const auto user = GameData::Inst()->_UserData;
-    const bool isFighter = _info->nSequenceID == ArenaManager::MYID && // who stands for him in the arena
+    const bool isFighter = _info->nSequenceID == ArenaMatch::MYID && // who stands for him in the arena
                            _info->nSequenceID != GameData::Inst()->SequenceID;
     const bool isMine = user && user->dwPlayerID == _info->dwPlayerID && !isFighter;
     isFaceEx = false;

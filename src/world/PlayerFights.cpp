@@ -1,11 +1,6 @@
-#include "combat/AniEventTrigger.h"
 #include "engine/Localization.h"
 #include "engine/Random.h"
 #include "engine/Time.h"
-#include "features/arena/ArenaManager.h"
-#include "features/social/PartyManager.h"
-#include "hud/UIEntityInfo.h"
-#include "hud/UIEntityText.h"
 #include "player/Forget.h"
 #include "player/GameData.h"
 #include "player/User.h"
@@ -13,7 +8,12 @@
 #include "tables/TableManager.h"
 #include "ui/InterMessage.h"
 #include "world/AnimationMgr.h"
+#include "world/ArenaMatch.h"
+#include "world/effects/AniEventTrigger.h"
 #include "world/EntityMgr.h"
+#include "world/overhead/UIEntityInfo.h"
+#include "world/overhead/UIEntityText.h"
+#include "world/OwnParty.h"
 #include "world/PlayerBuildChar.h"
 
 // How a player fights, and whom the own character may attack.
@@ -164,8 +164,8 @@ bool EntityPlayer::IsAttackable() const
     switch (GameData::Inst()->ZoneBattleType) {
     case field: return IsAttackableInField(*own->info);
     case arena:
-        return ArenaManager::isInBattle && !(ArenaManager::arenaType == ArenaManager::ARENATYPE::TEAM &&
-                                             ArenaManager::instance()->IsMyArenaParty(info->dwPlayerID));
+        return ArenaMatch::isInBattle &&
+               !(ArenaMatch::arenaType == ArenaMatch::ARENATYPE::TEAM && ArenaMatch::IsMyArenaParty(info->dwPlayerID));
     case factions: return !entities->IsMyFaction(*this);
     case sides: return info->nClassify != own->info->nClassify;
     default: return false;
@@ -180,7 +180,7 @@ bool EntityPlayer::IsAttackableInField(const _CREATURE_PC& own) const
     const auto& user = *GameData::Inst()->_UserData;
     const auto mode = static_cast<ePVPMODE>(user.nPoint[+ePOINT::PVPMODE]);
     if (std::min(own.nLevel, info->nLevel) < lowestLevel || mode == ePVPMODE::PVPMODE_PEACE) return false;
-    if (PartyManager::instance()->IsMyParty(id)) return false;
+    if (OwnParty::IsMyParty(id)) return false;
 
     const auto entities = EntityMgr::instance();
     const bool isButcher = info->nPoint[+ePOINT::BUTCHERPOINT] >= entities->ButcherPoint;

@@ -1,7 +1,6 @@
 #include "engine/Json.h"
 #include "engine/Settings.h"
 #include "features/social/UIFriend.h"
-#include "hud/InterMainJoystick.h"
 #include "net/Leaderboard.h"
 #include "net/protocol/records/User.h"
 #include "packets/PacketManager.h"
@@ -145,7 +144,7 @@ void EntityMgr::GetDungeonAutoKey()
     if (group == 0) return;
     const autokey* key = FindDungeonAutoKey(group);
     const bool hasFoes = GameData::Inst()->curZoneType != eZONETYPE::ZONETYPE_COLLECT_DUNGEON; // where one gathers, few
-    NGUIManager::instance()->GetUI<InterMainJoystick>(NGType::MainJoystick, true)->SetAuto(key ? key->_Value : hasFoes);
+    EntityMyself::SetAuto(key ? key->_Value : hasFoes);
 }
 
 void EntityMgr::SetDungeonAutoKey(bool value)

@@ -2,7 +2,6 @@
 
 #include "assets/AudioManager.h"
 #include "assets/ResourceManager.h"
-#include "combat/AniEventTrigger.h"
 #include "core/LayerManager.h"
 #include "core/TagManager.h"
 #include "engine/Animator.h"
@@ -17,6 +16,7 @@
 #include "player/GameData.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/TableManager.h"
+#include "world/effects/AniEventTrigger.h"
 #include "world/EntityMgr.h"
 #include "world/EntityNpc.h"
 #include "world/NpcBuild.h"

@@ -1,18 +1,18 @@
 #include "engine/Navigation.h"
 #include "engine/Physics.h"
-#include "features/arena/ArenaManager.h"
-#include "features/arena/EntityArenaPet.h"
-#include "features/arena/EntityArenaPlayer.h"
 #include "hud/InterMainQuickSlot.h"
-#include "hud/UIEntityText.h"
 #include "player/GameData.h"
 #include "ui/Windows.h"
 #include "world/AnimationMgr.h"
+#include "world/ArenaMatch.h"
 #include "world/Character.h"
+#include "world/EntityArenaPet.h"
+#include "world/EntityArenaPlayer.h"
 #include "world/EntityMgr.h"
 #include "world/EntityPet.h"
 #include "world/GameMain.h"
 #include "world/NavMove.h"
+#include "world/overhead/UIEntityText.h"
 #include "world/PickFX.h"
 
 // The companions and mounts of a player.
@@ -48,7 +48,7 @@ void EntityPlayer::PetEuipUpdate()
         DeletePet();
 
     auto* const own = dynamic_cast<EntityMyself*>(this);
-    if (mount.nPetID < 1 || ArenaManager::arenaType != ArenaManager::ARENATYPE::NONE)
+    if (mount.nPetID < 1 || ArenaMatch::arenaType != ArenaMatch::ARENATYPE::NONE)
         DeleteRide();
     else if (own && own->bIsBattle())
         quickSlots()->ReqPetDeSummon(mount.nPetID);

@@ -2,13 +2,13 @@
 
 #include "assets/PatchManager.h"
 #include "assets/ResourceManager.h"
-#include "combat/FxObjectManager.h"
 #include "core/StringMng.h"
 #include "core/UserSetting.h"
 #include "device/Analytics.h"
 #include "device/GLinkController.h"
 #include "device/NativeManager.h"
 #include "device/Purchase.h"
+#include "device/SocialManager.h"
 #include "engine/Frame.h"
 #include "engine/Guard.h"
 #include "engine/Layout.h"
@@ -18,32 +18,23 @@
 #include "engine/Settings.h"
 #include "engine/Terrain.h"
 #include "engine/Time.h"
-#include "features/events/InterActivity.h"
-#include "features/events/InterAttend.h"
-#include "features/guild/InterGuild.h"
-#include "features/items/InterBetterItem.h"
-#include "features/quests/DungeonAlarm.h"
-#include "features/quests/InterDungeonList.h"
 #include "features/shop/IAPManager.h"
-#include "features/shop/UIShop.h"
 #include "features/social/InterChattingMini.h"
-#include "frontend/SocialManager.h"
-#include "hud/InterAreaName.h"
-#include "hud/InterMainMenu.h"
-#include "hud/InterMainStatus.h"
-#include "hud/InterMiniMap.h"
-#include "hud/InterQuickQuest.h"
-#include "hud/UIEntityText.h"
+#include "net/protocol/packets/Events.h"
+#include "net/protocol/packets/System.h"
+#include "net/SocketMng.h"
 #include "net/StartupServices.h"
+#include "packets/News.h"
 #include "player/Forget.h"
 #include "player/GameData.h"
+#include "tables/rows/TextRows.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
-#include "ui/BadgeManager.h"
 #include "ui/InterWebBanner.h"
 #include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
+#include "world/effects/FxObjectManager.h"
 #include "world/EntityMgr.h"
 #include "world/EntityMyself.h"
 #include "world/EnvironmentMananger.h"
@@ -60,10 +51,6 @@ const _TABLE_ZONE* zoneRow(int32_t id) { return TableManager::instance()->mTable
 
 /// In a new zone much has to be told. Who fails does not hold up the others.
 template <class F> void tell(F what) { Guard("a new zone", what); }
-template <class Window> void tell(NGType type, void (Window::*what)())
-{
-    tell([&] { ((*NGUIManager::instance()->GetUI<Window>(type, true)).*what)(); });
-}
 
 /// What the character does by itself ends in dungeons, but for a quest that leads to herbs.
 bool goesOnIn(const _TABLE_ZONE& zone, const EntityMyself& own)
@@ -189,7 +176,7 @@ Task SceneChanger::LoadZone()
     loadingDone = false; // a character for whom the move before has waited may have come meanwhile
     CheckNotice();
     co_await Until([this] { return loadingDone; });
-    Task after = DoSomethingAfterLoading(firstchange);
+    Task after = DoSomethingAfterLoading();
     co_await after;
 }
 
@@ -266,20 +253,10 @@ void SceneChanger::CheckNotice()
     if (!shows) join();
 }
 
-Task SceneChanger::DoSomethingAfterLoading(bool first)
+Task SceneChanger::DoSomethingAfterLoading()
 {
     const auto game = GameData::Inst();
-    RefreshWindows();
-    const Action welcomed(this, [this] { allDoneAfterLoading = true; });
-    bool greets = false;
-    if (first)
-        tell([&] {
-            const auto attendance = NGUIManager::instance()->GetUI<InterAttend>(NGType::Attend, true);
-            if (!attendance->CheckEnableReward()) return;
-            attendance->OnOpen(welcomed);
-            greets = true;
-        });
-    if (!greets) welcomed();
+    eventZoneLoaded();
     RunAll(callbackLoadingDone);
     co_await Seconds(0.1f);
     while (game->curZoneType == eZONETYPE::ZONETYPE_ARENA && !loadArenaPlayer) co_await Seconds(0.1f);
@@ -292,51 +269,12 @@ Task SceneChanger::DoSomethingAfterLoading(bool first)
     firstchange = false;
     tell([] { NGUIManager::instance()->GetUI(NGType::Loading, true)->OnClose(false); });
     co_await Seconds(0.1f);
-    tell([&] { SetInGameAreaName(game->curZoneID); });
-    tell([] {
-        if (const auto alarm = DungeonAlarm::Get()) alarm->SetDungeonInfo();
-    });
-}
-
-void SceneChanger::RefreshWindows()
-{
-    const auto game = GameData::Inst();
-    tell([] { BadgeManager::instance()->StartCheck(); });
-    tell(NGType::BetterItem, &InterBetterItem::OnOpen); // what he has not been offered yet
-    tell([] { UIShop::SetTable(); });
-    tell([] { InterDungeonList::CheckDungeonUI(); });
-    const auto checkNews = [](NGType type) {
-        tell([&] { NGUIManager::instance()->GetUI(type, true)->CheckNewContent(true); });
-    };
-    checkNews(NGType::Activity);
-    tell(NGType::MainStatus, &InterMainStatus::UpdateAttackMode);
-    tell(NGType::QuickQuest, &InterQuickQuest::ShowWhatMatters);
-    checkNews(NGType::MainStatus);
-    tell(NGType::MiniMap, &InterMiniMap::RequestButcherList);
-    tell(NGType::MainMenu, &InterMainMenu::SetEnableDungeonExit);
-    tell(NGType::MainMenu, &InterMainMenu::CheckActivity);
-    tell([&] {
-        const auto guild = NGUIManager::instance()->GetUI(NGType::Guild, false);
-        if (guild && game->curZoneType == eZONETYPE::ZONETYPE_MUNPA_TOWN) guild->OnClose(false);
-    });
-    tell([] { InterGuild::CheckGuildUI(); });
-    tell([] {
-        const auto own = EntityMgr::instance()->_MyChar;
-        if (own && own->entityText) own->entityText->SetEntity(own);
-    });
+    eventZoneShown();
 }
 
 void SceneChanger::RunAll(std::vector<Action>& actions)
 {
     for (const Action& action : std::exchange(actions, {})) tell(action);
-}
-
-void SceneChanger::SetInGameAreaName(int32_t zoneid)
-{
-    const _TABLE_ZONE* zone = zoneRow(zoneid);
-    if (!zone || zone->szZonename.empty()) return;
-    constexpr float delay = 3;
-    NGUIManager::instance()->GetUI<InterAreaName>(NGType::AreaName, true)->OnStart(zone->ZoneName(), delay);
 }
 
 // ---- Starting anew, and the end
@@ -362,3 +300,29 @@ void SceneChanger::Reboot(const std::string& name, bool isRemoveData)
 }
 
 void SceneChanger::ApplicationQuit() { NativeManager::Quit(); }
+
+// ---- What the server says unasked
+
+RECV(_PACKET_BROADCAST_CLOSE)
+{
+    const int32_t code = data->nErrorCode;
+    if (code == -101 || code == -103 || code == -204) {
+        const bool withData = code != -101;
+        const _TABLE_ERRORMESSAGE* message = TableManager::instance()->mTableErrorMessage.Find(-code);
+        MessageBox::Set(
+            message ? message->Text() : std::string(),
+            [withData](bool) { SceneChanger::Inst()->Reboot("Intro", withData); }, 0, MessageBox::BS_OK, "",
+            NGType::_AlwaysTop); // also while a zone loads
+    }
+    SocketMng::Inst()->SetBehaviorState(SocketMng::BehaviorState::Logout);
+    return 0;
+}
+
+RECV(_PACKET_SEND_FORCE_ZONE_CHANGE)
+{
+    if (const auto own = EntityMgr::instance()->_MyChar)
+        own->ChangeZone2(data->Pos.nZone, {own, [own] { own->JoinZoneComplete(); }});
+    else
+        SceneChanger::Inst()->ChangeScene(data->Pos.nZone);
+    return 0;
+}

@@ -30,7 +30,8 @@ public:
 
     std::vector<Action> callbackLoadingDone;   // once, when the next zone has been loaded
     std::vector<Action> callbackAfterJoinZone; // once, after the next joining
-    Listeners<> eventZoneEnter, eventZoneExit;
+    // In this order. The first time, the loading window still covers the zone, and the last time the player sees it.
+    Listeners<> eventZoneLoaded, eventZoneEnter, eventZoneShown, eventZoneExit;
 
     void ChangeScene(int32_t zoneid);
     /// A zone's, or "CHR_Generate". `done` runs when that is there, or could not be loaded.
@@ -54,10 +55,8 @@ private:
     void SetQualityObject();
     void SetFisrtZoneEntering();
     void CheckNotice();
-    Task DoSomethingAfterLoading(bool first);
-    void RefreshWindows();
+    Task DoSomethingAfterLoading();
     static void RunAll(std::vector<Action>& actions); // once
-    void SetInGameAreaName(int32_t zoneid);
 
     // ---- Joining: ZoneJoin.cpp
     void StartJoining();

@@ -10,7 +10,6 @@
 #include "engine/Random.h"
 #include "engine/ui/Touch.h"
 #include "features/quests/UIDungeonEnteranceInfo.h"
-#include "features/social/PartyManager.h"
 #include "player/Creatures.h"
 #include "player/GameData.h"
 #include "tables/rows/CreatureRows.h"
@@ -21,6 +20,7 @@
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "world/EntityMgr.h"
+#include "world/OwnParty.h"
 
 #include <cmath>
 #include <functional>
@@ -103,7 +103,7 @@ std::optional<Vec3> commonGround(const EntityMgr& entities, const std::vector<Ve
 {
     constexpr float camp = 20;
     std::vector<Vec3> friends;
-    for (const _PARTY_MEMBER* const member : PartyManager::instance()->Company()) {
+    for (const _PARTY_MEMBER* const member : OwnParty::Company()) {
         const _CREATURE_PC& info = member->PCInfo;
         if (info.Move.nZone != GameData::Inst()->curZoneID) continue;
         const auto figure = entities.FindPlayer(info.dwPlayerID);
@@ -299,7 +299,7 @@ Ref<Entity> EntityMgr::FindNearAllyEntity()
 {
     const auto isAlly = [&](const Ref<Entity>& entity) {
         const auto player = entity.as<EntityPlayer>();
-        return player && !DeadCheck(entity) && PartyManager::instance()->IsMyParty(player->info->dwPlayerID);
+        return player && !DeadCheck(entity) && OwnParty::IsMyParty(player->info->dwPlayerID);
     };
     const Ref<Entity> ally = choose(find(*this, isAlly), *_MyChar);
     return ally ? ally : Ref<Entity>(_MyChar);

@@ -1,17 +1,17 @@
 #include "core/UserSetting.h"
 #include "engine/GameObject.h"
-#include "features/arena/EntityArenaPlayer.h"
-#include "features/social/PartyManager.h"
-#include "hud/BalloonMySelf.h"
-#include "hud/BalloonText.h"
-#include "hud/Exclamation.h"
-#include "hud/UICanvas.h"
-#include "hud/UIEntityText.h"
 #include "player/Creatures.h"
 #include "player/GameData.h"
 #include "tables/rows/KindOfZone.h"
+#include "world/EntityArenaPlayer.h"
 #include "world/EntityMgr.h"
 #include "world/EntityNpc.h"
+#include "world/overhead/BalloonMySelf.h"
+#include "world/overhead/BalloonText.h"
+#include "world/overhead/Exclamation.h"
+#include "world/overhead/UICanvas.h"
+#include "world/overhead/UIEntityText.h"
+#include "world/OwnParty.h"
 
 // Who is shown: not those who are far away, nor players whom the filter leaves out.
 
@@ -41,7 +41,7 @@ bool isInOurGuild(const _CREATURE_PC& player)
 
 bool CheckPlayerFilter(const EntityPlayer& player)
 {
-    const auto isInOurParty = [&] { return PartyManager::instance()->IsMyParty(player.info->dwPlayerID); };
+    const auto isInOurParty = [&] { return OwnParty::IsMyParty(player.info->dwPlayerID); };
     switch (GameData::userSetting.playerFilter) {
     case 0:
     case 6: return true;
@@ -119,10 +119,9 @@ void EntityMgr::UpdatePartyList()
         if (const auto entity = FindID(player.nSequenceID)) entity->UpdateNameColor();
     };
     const auto before = std::exchange(_partyList, {});
-    const auto party = PartyManager::instance();
-    if (party->IsParty())
-        for (_PARTY_MEMBER& member : party->_selfParty->PartyMember)
-            if (member.PCInfo.dwPlayerID != 0) _partyList.push_back(part(party->_selfParty, member.PCInfo));
+    if (OwnParty::IsParty())
+        for (_PARTY_MEMBER& member : OwnParty::_selfParty->PartyMember)
+            if (member.PCInfo.dwPlayerID != 0) _partyList.push_back(part(OwnParty::_selfParty, member.PCInfo));
     for (const auto& player : before) updateColor(*player);
     for (const auto& player : _partyList) updateColor(*player);
 }

@@ -2,7 +2,6 @@
 
 #include "assets/AudioManager.h"
 #include "assets/ResourceManager.h"
-#include "combat/AniEventTrigger.h"
 #include "core/CoroutineAgent.h"
 #include "core/LayerManager.h"
 #include "core/StringMng.h"
@@ -29,6 +28,7 @@
 #include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
 #include "world/CameraTweenManager.h"
+#include "world/effects/AniEventTrigger.h"
 #include "world/EntityMgr.h"
 #include "world/EntityMyself.h"
 #include "world/EntityNpc.h"

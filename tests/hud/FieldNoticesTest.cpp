@@ -3,7 +3,6 @@
 #include "hud/InterAreaName.h"
 #include "hud/InterBuff.h"
 #include "hud/InterItemAcquire.h"
-#include "hud/InterItemPower.h"
 #include "hud/InterMainMenu.h"
 #include "hud/InterRevive.h"
 #include "net/StartupServices.h"
@@ -11,6 +10,7 @@
 #include "player/UserItems.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
+#include "ui/InterItemPower.h"
 
 /// What the field tells without being asked.
 class FieldNoticesTest : public InZone

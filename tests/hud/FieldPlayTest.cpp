@@ -1,16 +1,16 @@
 #include "../world/InZone.h"
 #include "engine/Navigation.h"
 #include "features/quests/QuestManager.h"
-#include "hud/InterItemPower.h"
 #include "hud/InterMainJoystick.h"
 #include "hud/InterMainQuickSlot.h"
 #include "hud/InterRevive.h"
-#include "hud/UIEntityText.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/World.h"
 #include "server/Zone.h"
+#include "ui/InterItemPower.h"
 #include "ui/TempMessage.h"
 #include "world/EntityPet.h"
+#include "world/overhead/UIEntityText.h"
 
 namespace
 {

@@ -1,11 +1,11 @@
 #include "hud/InterMainStatus.h"
 #include "../world/InZone.h"
-#include "hud/ComesLater.h"
 #include "hud/InterAttackMode.h"
 #include "hud/InterMainMenu.h"
 #include "hud/InterMainSubMenu.h"
 #include "hud/InterRevive.h"
 #include "net/protocol/packets/Player.h"
+#include "ui/ComesLater.h"
 #include "ui/MessageBox.h"
 
 namespace

@@ -1,4 +1,3 @@
-#include "features/arena/ArenaManager.h"
 #include "GameServer.h"
 #include "hud/InterCombo.h"
 #include "net/protocol/packets/Arena.h"
@@ -268,8 +267,7 @@ const Request requests[] = {
     {11067, "4:1 8:2 12:255 13:255 14:255 15:255 16:3", [](PacketManager& p) { p.Send_ReqPetItemEquip({}, 1, 2, ePETEQUIPSLOT(3)); }},
     {11069, "4:1 8:2 12:2 16:3", [](PacketManager& p) { GameData::Inst()->_UserData->DeckData[2].nEquipPet[1] = 1; p.Send_ReqPetItemUnequip({}, 1, 2, ePETEQUIPSLOT(3)); }},
     {10052, "4:2 8:3 12:4 16:5 24:6 28:7 32:1 36:65", [](PacketManager& p) {
-        ArenaManager::SetArenaData(eZONETYPE::ZONETYPE_ARENA, {.nRanking = 4, .nArenaType = 9});
-        p.Send_ReqArenaResult({}, {.nPlayerID = 3, .szNickName = "A", .nRanking = 7, .nArenaLevel = 6, .nJob = 5}, 1, 2);
+        p.Send_ReqArenaResult({}, {.nPlayerID = 3, .szNickName = "A", .nRanking = 7, .nArenaLevel = 6, .nJob = 5}, 4, 1, 2);
     }},
     // clang-format on
 };

@@ -3,11 +3,11 @@
 #include "engine/Navigation.h"
 #include "engine/Scene.h"
 #include "features/social/PartyManager.h"
-#include "hud/InterItemPower.h"
-#include "hud/UIEntityText.h"
 #include "net/protocol/packets/Party.h"
 #include "player/Creatures.h"
+#include "ui/InterItemPower.h"
 #include "world/CameraTweenManager.h"
+#include "world/overhead/UIEntityText.h"
 
 /// The player does something, and others, or the game, want something of him.
 class MayComeTest : public WithQuests

@@ -1,4 +1,3 @@
-#include "combat/AniEventTrigger.h"
 #include "core/UserSetting.h"
 #include "InZone.h"
 #include "net/protocol/packets/Items.h"
@@ -10,6 +9,7 @@
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/TableManager.h"
+#include "world/effects/AniEventTrigger.h"
 #include "world/PlayerBuildChar.h"
 
 namespace

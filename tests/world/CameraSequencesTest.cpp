@@ -1,5 +1,4 @@
 #include "../world/InZone.h"
-#include "combat/LastSpecialAttack.h"
 #include "core/LayerManager.h"
 #include "engine/Animator.h"
 #include "engine/Camera.h"
@@ -9,6 +8,7 @@
 #include "world/CameraManager.h"
 #include "world/EntityNpc.h"
 #include "world/GameMain.h"
+#include "world/LastSpecialAttack.h"
 #include "world/PlayerBuildChar.h"
 
 namespace

@@ -1,6 +1,5 @@
 #include "../engine/Mouse.h"
 #include "../world/InZone.h"
-#include "combat/AutoFade.h"
 #include "core/LayerManager.h"
 #include "core/UserSetting.h"
 #include "engine/Camera.h"
@@ -17,6 +16,7 @@
 #include "net/protocol/packets/Events.h"
 #include "world/CameraManager.h"
 #include "world/CompCameraShake.h"
+#include "world/effects/AutoFade.h"
 #include "world/GameMain.h"
 
 namespace

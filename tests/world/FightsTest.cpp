@@ -1,8 +1,5 @@
-#include "combat/AniEventTrigger.h"
-#include "combat/DamageText.h"
 #include "engine/Animator.h"
 #include "engine/Scene.h"
-#include "hud/UICanvas.h"
 #include "InZone.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Player.h"
@@ -11,6 +8,9 @@
 #include "tables/TableHelper.h"
 #include "ui/MessageBox.h"
 #include "world/AnimationMgr.h"
+#include "world/effects/AniEventTrigger.h"
+#include "world/overhead/DamageText.h"
+#include "world/overhead/UICanvas.h"
 
 namespace
 {

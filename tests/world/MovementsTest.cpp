@@ -1,7 +1,6 @@
 // How figures move and fight: the sample game's own models, and what their movements tell.
 
 #include "../tables/MadeTables.h"
-#include "combat/AniEventTrigger.h"
 #include "engine/Animator.h"
 #include "engine/App.h"
 #include "engine/Frame.h"
@@ -10,6 +9,7 @@
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/SkillRows.h"
 #include "world/AnimationMgr.h"
+#include "world/effects/AniEventTrigger.h"
 #include "world/Entity.h"
 
 #include <set>

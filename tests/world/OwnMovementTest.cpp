@@ -3,10 +3,10 @@
 #include "engine/Camera.h"
 #include "engine/Navigation.h"
 #include "engine/Scene.h"
+#include "hud/PlayerController.h"
 #include "InZone.h"
 #include "net/protocol/packets/World.h"
 #include "world/AnimationMgr.h"
-#include "world/PlayerController.h"
 
 namespace
 {

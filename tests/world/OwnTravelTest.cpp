@@ -1,11 +1,11 @@
 #include "../SampleIds.h"
 #include "engine/Scene.h"
+#include "hud/PlayerController.h"
 #include "InZone.h"
 #include "net/protocol/packets/World.h"
 #include "player/Creatures.h"
 #include "server/Zone.h"
 #include "world/EntityPet.h"
-#include "world/PlayerController.h"
 
 namespace
 {

@@ -6,9 +6,9 @@
 #include "device/desktop/NameForm.h"
 #include "device/desktop/PhoneRecord.h"
 #include "device/NativeManager.h"
+#include "device/SocialManager.h"
 #include "engine/Json.h"
 #include "engine/Settings.h"
-#include "frontend/SocialManager.h"
 
 namespace
 {

@@ -26,15 +26,7 @@ namespace
 {
 std::set<uint32_t> masters; // by their playerid
 
-/// Perhaps out of a fight.
-FORGET
-{
-    ArenaManager::arenaType = ArenaManager::ARENATYPE::NONE;
-    ArenaManager::isInBattle = false;
-    masters.clear();
-    const auto arena = ArenaManager::Get();
-    if (arena) arena->myArenaParty = arena->duelArenaParty = std::nullopt;
-}
+FORGET { masters.clear(); }
 } // namespace
 
 _ARENA_DATA toArenaData(const Json& json)

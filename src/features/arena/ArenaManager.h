@@ -4,12 +4,10 @@
 #include "engine/Callback.h"
 #include "engine/Math.h"
 #include "features/arena/ArenaLogs.h"
-#include "features/arena/ArenaPlayer.h"
-#include "net/protocol/records/Groups.h"
 #include "net/protocol/records/User.h"
+#include "world/ArenaMatch.h"
 
 #include <array>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -23,17 +21,9 @@ struct _PACKET_SEND_ARENA_PLAYTIME;
 _ARENA_DATA toArenaData(const class Json& json);
 
 /// The matches of the player, alone and in a team. The windows of the arenas show its state, and keep none themselves.
-class ArenaManager : public MonoSingleton<ArenaManager>
+class ArenaManager : public MonoSingleton<ArenaManager>, public ArenaMatch
 {
 public:
-    enum class ARENATYPE { NONE, SINGLE, TEAM };
-    MEMBER_ENUM(TeamColor, int32_t, Red, Blue, None)
-    static constexpr int32_t MYID = ArenaPlayer::MYID, TARGETID = ArenaPlayer::TARGETID;
-    static constexpr int32_t SINGLEZONEID = 901, ZONEID = 902;
-
-    inline static ARENATYPE arenaType = ARENATYPE::NONE; // where the player is
-    inline static bool isInBattle = false;
-
     // ---- The player's records, one for each arena
     static _ARENA_DATA ArenaSingleData() { return GetArenaData(eZONETYPE::ZONETYPE_ARENA); }
     static _ARENA_DATA ArenaTeamData() { return GetArenaData(eZONETYPE::ZONETYPE_ARENA_3VS3); }
@@ -62,12 +52,7 @@ public:
     void ExitArenaSingle();
 
     // ---- The team arena: ArenaTeam.cpp
-    std::optional<_PARTY_ARENA> myArenaParty, duelArenaParty;
-    TeamColor teamColorMy = TeamColor::Red, teamColorEnemy = TeamColor::Red;
     static constexpr std::array<Color, 2> teamColor{{{0.934f, 0.251f, 0.172f}, {0.628f, 0.873f, 0.993f}}};
-    bool IsMyArenaParty(uint32_t playerid) const;
-    TeamColor GetTeamColor(uint32_t playerid) const { return IsMyArenaParty(playerid) ? teamColorMy : teamColorEnemy; }
-
     /// After each login.
     void CheckArenaParty();
     /// The player returns to a match that still goes on.

@@ -3,8 +3,8 @@
 #include "engine/Json.h"
 #include "engine/Time.h"
 #include "features/arena/ArenaManager.h"
-#include "features/arena/EntityArenaPlayer.h"
 #include "net/Leaderboard.h"
+#include "world/EntityArenaPlayer.h"
 #include "world/EntityMgr.h"
 
 void ArenaPlayerLoader::LoadPlayer(uint32_t own, uint32_t opponent, Callback<void(bool)> ret)

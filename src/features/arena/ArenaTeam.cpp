@@ -58,13 +58,6 @@ const _PARTY_MEMBER* findMember(const std::optional<_PARTY_ARENA>& party, int32_
 }
 } // namespace
 
-bool ArenaManager::IsMyArenaParty(uint32_t playerid) const
-{
-    return myArenaParty && std::ranges::any_of(myArenaParty->PartyMember, [&](const _PARTY_MEMBER& member) {
-               return member.PCInfo.dwPlayerID == playerid;
-           });
-}
-
 void ArenaManager::SetTeams(int32_t team)
 {
     teamColorMy = static_cast<TeamColor>(team - 1);

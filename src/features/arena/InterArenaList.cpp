@@ -90,6 +90,7 @@ void InterArenaList::CheckBadgeTab(const Callback<void(int32_t, uint32_t)>& acti
     InterArenaSingle::CheckBadgeTab([&](int32_t, uint32_t) { actionTab(+ZONETYPE_ARENA, 1); });
 }
 
+BADGE(NGType::ArenaList, InterArenaList, Start)
 void InterArenaList::CheckBadgePath(Callback<void(bool)> actionResult)
 {
     bool isAny = false;

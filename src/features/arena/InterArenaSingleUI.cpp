@@ -6,7 +6,6 @@
 #include "engine/Timed.h"
 #include "engine/ui/Touch.h"
 #include "features/arena/ArenaPlayerLoader.h"
-#include "features/arena/EntityArenaPlayer.h"
 #include "hud/InterMainQuickSlot.h"
 #include "net/protocol/packets/Arena.h"
 #include "net/SocketMng.h"
@@ -20,6 +19,7 @@
 #include "ui/Windows.h"
 #include "world/AnimationMgr.h"
 #include "world/CameraManager.h"
+#include "world/EntityArenaPlayer.h"
 #include "world/EntityMgr.h"
 #include "world/EntityPet.h"
 #include "world/GameMain.h"
@@ -180,7 +180,8 @@ void InterArenaSingleUI::SendResult()
 {
     isResultLost_ = SocketMng::Inst()->behaviorState() != SocketMng::BehaviorState::GameProcess;
     if (isResultLost_) return;
-    packets().Send_ReqArenaResult({this, &InterArenaSingleUI::OnResult}, targetArenaData, arenaResult == eGAME_WIN,
+    packets().Send_ReqArenaResult({this, &InterArenaSingleUI::OnResult}, targetArenaData,
+                                  ArenaManager::ArenaSingleData().nRanking, arenaResult == eGAME_WIN,
                                   ArenaManager::SINGLEZONEID);
 }
 

@@ -1,11 +1,11 @@
 #include "features/arena/UIArenaGameIntro.h"
 
-#include "combat/RenderTextureMng.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Timed.h"
-#include "features/arena/EntityArenaPlayer.h"
 #include "ui/UICommon.h"
+#include "world/EntityArenaPlayer.h"
 #include "world/EntityPet.h"
+#include "world/RenderTextureMng.h"
 
 namespace
 {

@@ -3,7 +3,6 @@
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
 #include "features/events/InterEvent.h"
-#include "hud/InterMiniMap.h"
 #include "player/GameData.h"
 #include "tables/rows/EventRows.h"
 #include "tables/rows/ItemRows.h"
@@ -21,11 +20,7 @@ PART("UI/Parts/EventAlarm.json", EventAlarm)
 using enum eEVENTSTATE;
 } // namespace
 
-Ref<EventAlarm> EventAlarm::Get()
-{
-    const auto map = window<InterMiniMap>(NGType::MiniMap);
-    return map ? map->eventAlarm : nullptr;
-}
+Ref<EventAlarm> EventAlarm::Get() { return partOf<EventAlarm>(NGType::MiniMap); }
 
 void EventAlarm::SetState(eEVENTSTATE state)
 {

@@ -3,6 +3,7 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Timed.h"
 #include "net/protocol/packets/Events.h"
+#include "packets/News.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/User.h"
@@ -11,9 +12,8 @@
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/BadgeItem.h"
-#include "ui/BadgeManager.h"
 #include "ui/InterMessage.h"
-#include "ui/NGUIManager.h"
+#include "ui/Windows.h"
 
 #include <algorithm>
 
@@ -194,4 +194,20 @@ int32_t InterAttend::ReturnRequestReward(int32_t attendID, const _PACKET_RESPONS
                          if (IsActive() && tab == shownTab()) OpenTab(); // or the player has turned the page
                      }});
     return reply.nReturnCode;
+}
+
+// ---- What the server says unasked
+
+RECV(_PACKET_BROADCAST_ATTEND_UPDATE, News::FromLogin)
+{
+    PacketDispatcher::whenUserRecordIsHere([data](_USER_DATA& user) {
+        const auto stored = std::ranges::find(user.AttendData, data->AttendData.nAttendID, &_ATTEND_DATA::nAttendID);
+        if (stored == user.AttendData.end()) return;
+        *stored = data->AttendData;
+        if (const auto attend = window<InterAttend>(NGType::Attend)) {
+            attend->CheckEnableReward();
+            attend->UpdateStateDaily();
+        }
+    });
+    return 0;
 }

@@ -1,8 +1,10 @@
 #include "features/events/InterEvent.h"
 
 #include "engine/LayoutBuilder.h"
+#include "features/events/EventAlarm.h"
 #include "net/protocol/packets/Events.h"
 #include "packets/Covered.h"
+#include "packets/News.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/User.h"
@@ -44,6 +46,11 @@ bool isThere(int32_t group, DateTime now)
     auto& tables = *TableManager::instance();
     return std::ranges::any_of(tables.Query("dwMainEventGroup = {0}", tables.mTableEvent, group),
                                [now](const _TABLE_EVENT* event) { return isRunning(*event, now); });
+}
+
+void markNewEvents()
+{
+    showOrMark<InterEvent>(NGType::Event, [](InterEvent& events) { events.CheckNewContent(false); });
 }
 } // namespace
 
@@ -197,6 +204,7 @@ void InterEvent::CheckNewContent(bool)
     CheckBadgeTab([this](int32_t group, uint32_t id) { AddBadgeTabCurData(group, id, nullptr); });
 }
 
+BADGE(NGType::Event, InterEvent, Start)
 void InterEvent::CheckBadgePath(Callback<void(bool)> actionResult)
 {
     bool isThere = false;
@@ -218,7 +226,33 @@ void InterEvent::Take(int32_t eventID, Callback<void(const _EVENT_DATA&)> action
         else
             own->eEventState = EVENTSTATE_COMPLETE;
         actionTaken(*own);
-        showOrMark<InterEvent>(NGType::Event, [](InterEvent& events) { events.CheckNewContent(false); });
+        markNewEvents();
     };
     packets().Send_ReqEventReward(covered(onTaken), eventID);
+}
+
+// ---- What the server says unasked
+
+RECV(_PACKET_BROADCAST_EVENT_UPDATE, News::FromLogin)
+{
+    PacketDispatcher::whenUserRecordIsHere([data](_USER_DATA& user) {
+        const auto stored = std::ranges::find(user.EventData, data->EventData.nEventID, &_EVENT_DATA::nEventID);
+        if (data->EventData.nEventID == 0 || stored == user.EventData.end()) return;
+        *stored = data->EventData;
+        const auto windows = NGUIManager::instance();
+        if (windows->IsLoaded(NGType::Event))
+            if (const auto events = window<InterEvent>(NGType::Event)) events->UpdateData(data->EventData);
+        if (const auto alarm = EventAlarm::Get()) alarm->UpdateData(data->EventData);
+        if (data->EventData.eEventState == eEVENTSTATE::EVENTSTATE_REWARD) markNewEvents();
+    });
+    return 1;
+}
+
+RECV(_PACKET_BROADCAST_ROULETTEPOINT_UPDATE)
+{
+    auto& points = user().nPoint;
+    points[+ePOINT::ROULETTEPOINT] = data->nRoulettePoint;
+    points[+ePOINT::ROULETTEDAILYPOINT] = data->nRouletteDailyPoint;
+    markNewEvents();
+    return 1;
 }

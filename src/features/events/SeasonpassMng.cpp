@@ -1,10 +1,12 @@
 #include "features/events/SeasonpassMng.h"
 
+#include "engine/Log.h"
 #include "features/events/InterSeasonPass.h"
 #include "features/quests/QuestManager.h"
 #include "features/shop/InterShop.h"
 #include "hud/InterMainStatus.h"
 #include "net/protocol/packets/Events.h"
+#include "packets/News.h"
 #include "player/GameData.h"
 #include "player/User.h"
 #include "player/UserItems.h"
@@ -136,4 +138,17 @@ void SeasonpassMng::Update()
     if (!pass) return;
     pass->SetNew(reward, daily, weekly);
     if (pass->IsOpened()) pass->UpdateData();
+}
+
+// ---- What the server says unasked
+
+RECV(_PACKET_SEND_SEASON_PASS_INFO)
+{
+    const _SEASON_PASS& pass = data->SeasonPass;
+    user().SeasonPass = pass;
+    SeasonpassMng::instance()->Update();
+    Log::information(" nPremium: " + std::to_string(pass.nPremium) +
+                     "  nRoyalBounty: " + std::to_string(pass.nRoyalBounty) + "  nRate: " + std::to_string(pass.nRate) +
+                     " nSeasonPassPoint: " + std::to_string(data->nSeasonPassPoint));
+    return 0;
 }

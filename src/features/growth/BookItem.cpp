@@ -4,7 +4,7 @@
 #include "engine/LayoutBuilder.h"
 #include "features/growth/InterBook.h"
 #include "features/growth/InterItemBook.h"
-#include "hud/InterIconMessage.h"
+#include "features/items/InterIconMessage.h"
 #include "net/protocol/packets/Books.h"
 #include "packets/PacketManager.h"
 #include "player/User.h"

@@ -3,12 +3,15 @@
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
 #include "net/protocol/packets/Events.h"
+#include "packets/News.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
+#include "player/Progress.h"
+#include "player/User.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
-#include "ui/BadgeManager.h"
+#include "ui/Windows.h"
 
 namespace
 {
@@ -90,6 +93,7 @@ void InterAchievement::CheckNewContent(bool)
     buttonRewardAll->setEnabled(hasRewards);
 }
 
+BADGE(NGType::Achievement, InterAchievement, Start)
 void InterAchievement::CheckBadgePath(Callback<void(bool)> actionResult)
 {
     bool isThere = false;
@@ -146,4 +150,14 @@ void InterAchievement::TakeNext(const _PACKET_RESPONSE_ACHIEVE_REWARD& reply)
     }
     user.nPoint[+ePOINT::ACHIEVEPOINT] = reply.nAchievePoint;
     user.nPoint[+ePOINT::ACHIEVEGRADE] = reply.nAchieveGrade;
+}
+
+// ---- What the server says unasked
+
+RECV(_PACKET_BROADCAST_ACHIEVE_UPDATE)
+{
+    UpdateAchieveData(user(), data->AchieveData);
+    showOrMark<InterAchievement>(NGType::Achievement,
+                                 [&](InterAchievement& window) { window.UpdateData(data->AchieveData); });
+    return 1;
 }

@@ -5,8 +5,8 @@
 #include "player/GameData.h"
 #include "player/PlayerAbilityTool.h"
 #include "tables/TableHelper.h"
-#include "ui/UIModelTexture.h"
 #include "world/EntityMgr.h"
+#include "world/UIModelTexture.h"
 
 namespace
 {

@@ -58,6 +58,7 @@ void InterConstellation::OnClose(bool bBack)
 
 std::vector<InterConstellation::OpenLevelData> InterConstellation::listOpenLevel;
 
+BADGE(NGType::Constellation, InterConstellation, Repeat)
 void InterConstellation::CheckBadgePath(Callback<void(bool)> actionResult) { actionResult(CanRaiseWeakest()); }
 
 bool InterConstellation::CanRaiseWeakest()

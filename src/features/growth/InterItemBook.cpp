@@ -4,14 +4,16 @@
 #include "engine/LayoutBuilder.h"
 #include "net/protocol/packets/Books.h"
 #include "packets/Covered.h"
+#include "packets/News.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/PlayerAbilityTool.h"
+#include "player/User.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
-#include "ui/BadgeManager.h"
 #include "ui/UICommon.h"
+#include "ui/Windows.h"
 #include "world/EntityMgr.h"
 
 namespace
@@ -105,6 +107,7 @@ void InterItemBook::CheckNewItemBook(const std::function<void(int32_t type, int3
     }
 }
 
+BADGE(NGType::ItemBook, InterItemBook, Start)
 void InterItemBook::CheckBadgePath(Callback<void(bool)> actionResult)
 {
     bool isNew = false;
@@ -127,4 +130,13 @@ void InterItemBook::CheckNewContent(bool)
         if (tab < UIItemBook::TABSIZE) BookOf(type)._new[tab]->setActive(true);
         _new[type == 1 ? 0 : 1]->setActive(true);
     });
+}
+
+// ---- What the server says unasked
+
+RECV(_PACKET_SEND_EQUIP_BOOK_INFO)
+{
+    user().EquipBook = data->EquipBook;
+    showOrMark<InterItemBook>(NGType::ItemBook, [](InterItemBook& book) { book.CheckNewContent(false); });
+    return 0;
 }

@@ -4,8 +4,8 @@
 #include "features/growth/UIItemBook.h"
 #include "features/items/UIItemInfoNew.h"
 #include "ui/NGUIBehaviour.h"
-#include "ui/UIModelTexture.h"
 #include "ui/UITitlebar.h"
+#include "world/UIModelTexture.h"
 
 /// The collection of equipment: who has had all pieces of a set takes its reward, and can try it on.
 class InterItemBook : public NGUIBehaviour

@@ -70,6 +70,7 @@ int32_t InterMonsterBook::GetLevelUpList(const std::function<void(int32_t, int32
     return count;
 }
 
+BADGE(NGType::MonsterBook, InterMonsterBook, Start)
 void InterMonsterBook::CheckBadgePath(Callback<void(bool)> actionResult)
 {
     actionResult(GameData::CheckContentLimit(ContentLimit) && GetLevelUpList() > 0);

@@ -5,6 +5,8 @@
 #include "engine/Localization.h"
 #include "engine/ui/TweenRotation.h"
 #include "features/shop/InterShop.h"
+#include "net/protocol/packets/World.h"
+#include "packets/News.h"
 #include "player/EquipSlots.h"
 #include "player/GameData.h"
 #include "player/Pets.h"
@@ -13,9 +15,9 @@
 #include "tables/rows/ItemRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
-#include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
 #include "ui/UIFx.h"
+#include "ui/Windows.h"
 #include "world/EntityMgr.h"
 #include "world/EntityUINpc.h"
 
@@ -133,6 +135,7 @@ bool InterPetBook::UpdateNewContent(Callback<void(bool, bool)> actionResult)
     return isNew[0] || isNew[1];
 }
 
+BADGE(NGType::PetBook, InterPetBook, Repeat)
 void InterPetBook::CheckBadgePath(Callback<void(bool)> actionResult) { actionResult(UpdateNewContent()); }
 
 void InterPetBook::CheckNewContent(bool)
@@ -226,4 +229,16 @@ void InterPetBook::InitUpgrade()
     if (!model) return;
     if (const auto turn = model->get<TweenRotation>()) turn->setEnabled(false);
     model->setRotation(Quat::euler({0, uiPet->GetPetRotationY(), 0}));
+}
+
+// ---- What the server says unasked
+
+RECV(_PACKET_BROADCAST_PET_UPDATE)
+{
+    GameData::Inst()->PetDataUpdate(data->PetData);
+    showOrMark<InterPetBook>(NGType::PetBook, [](InterPetBook& pets) {
+        pets.CheckNewContent(false);
+        pets.UpdateData();
+    });
+    return 0;
 }

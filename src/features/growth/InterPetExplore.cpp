@@ -2,11 +2,13 @@
 
 #include "engine/LayoutBuilder.h"
 #include "net/protocol/packets/Pets.h"
+#include "packets/News.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/Progress.h"
+#include "player/User.h"
 #include "tables/TableHelper.h"
-#include "ui/BadgeManager.h"
+#include "ui/Windows.h"
 
 namespace
 {
@@ -53,9 +55,31 @@ Task InterPetExplore::UpdateLater()
     uiPetExplore->UpdateData();
 }
 
+BADGE(NGType::PetExplore, InterPetExplore, Repeat)
 void InterPetExplore::CheckBadgePath(Callback<void(bool)> actionResult)
 {
     const auto& user = GameData::Inst()->_UserData;
     actionResult(user && std::ranges::find(user->PetAdventureData, eADVENTURE_RESULT::eADVENTURE_RESULT_EXPIRE,
                                            &_PET_ADVENTURE_DATA::eResult) != user->PetAdventureData.end());
+}
+
+// ---- What the server says unasked
+
+static void showPetAdventures()
+{
+    showOrMark<InterPetExplore>(NGType::PetExplore, [](InterPetExplore& adventures) { adventures.UpdatePetExplore(); });
+}
+
+RECV(_PACKET_SEND_PET_ADVENTURE_EXPIRE)
+{
+    UpdatePetAdventureData(user(), data->nAdventureAreaID, data->eResult);
+    showPetAdventures();
+    return 0;
+}
+
+RECV(_PACKET_SEND_PET_ADVENTURE_INFO)
+{
+    UpdatePetAdventureData(user(), data->PetAdventureData, 0);
+    showPetAdventures();
+    return 0;
 }

@@ -51,6 +51,7 @@ void InterReceiving::UpdateMyAbilities()
 
 void InterReceiving::UpdateData() { receiving->SetData(); }
 
+BADGE(NGType::Receiving, InterReceiving, Repeat)
 void InterReceiving::CheckBadgePath(Callback<void(bool)> actionResult) { actionResult(UIReceiving::CanRise()); }
 
 // ---- The character has risen

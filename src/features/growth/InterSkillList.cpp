@@ -93,6 +93,7 @@ void InterSkillList::CheckNewContent(bool)
     for (const int32_t type : learnableTypes()) AddBadgeTabCurData(type, 1, nullptr);
 }
 
+BADGE(NGType::SkillList, InterSkillList, Start)
 void InterSkillList::CheckBadgePath(Callback<void(bool)> actionResult)
 {
     if (GameData::CheckContentLimit(ContentLimit)) actionResult(!learnableTypes().empty());

@@ -1,11 +1,16 @@
 #include "features/growth/InterTitle.h"
+#include "ui/BadgeManager.h"
 
 #include "engine/LayoutBuilder.h"
+#include "net/protocol/packets/Upgrades.h"
+#include "net/protocol/records/User.h"
+#include "packets/News.h"
 #include "player/Titles.h"
 #include "player/User.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
+#include "ui/Windows.h"
 
 namespace
 {
@@ -63,6 +68,7 @@ void InterTitle::CheckBadgeTab(const Callback<void(int32_t, uint32_t)>& callback
     }
 }
 
+BADGE(NGType::Title, InterTitle, Start)
 void InterTitle::CheckBadgePath(Callback<void(bool)> actionResult)
 {
     bool hasNews = false;
@@ -78,4 +84,18 @@ void InterTitle::CheckNewContent(bool)
                        AddBadgeTabCurData(grade, title, nullptr);
                        ShowBadgePath(true);
                    }});
+}
+
+// ---- What the server says unasked
+
+RECV(_PACKET_BROADCAST_TITLE_STATE_UPDATE)
+{
+    for (_TITLE_DATA& title : user().TitleData) {
+        if (title.nTitleID == 0) break;
+        if (title.nTitleID != data->TitleData.nTitleID) continue;
+        title.eTitleState = data->TitleData.eTitleState;
+        showOrMark<InterTitle>(NGType::Title, [](InterTitle& titles) { titles.UpdateData(true); });
+        break;
+    }
+    return 0;
 }

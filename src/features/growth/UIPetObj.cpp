@@ -1,7 +1,7 @@
 #include "features/growth/UIPetObj.h"
 
-#include "combat/RenderTextureMng.h"
 #include "engine/LayoutBuilder.h"
+#include "world/RenderTextureMng.h"
 
 namespace
 {

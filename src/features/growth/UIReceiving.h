@@ -5,7 +5,7 @@
 #include "ui/NameValue.h"
 #include "ui/SkillSlot.h"
 #include "ui/UIInternalBehaviour.h"
-#include "ui/UIModelTexture.h"
+#include "world/UIModelTexture.h"
 
 struct _PACKET_RESPONSE_GRADE_UP;
 struct _TABLE_GradeUp;

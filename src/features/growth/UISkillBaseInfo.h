@@ -1,8 +1,8 @@
 #pragma once
 
-#include "combat/SkillManager.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
+#include "features/growth/SkillManager.h"
 
 /// What a skill does. Layouts leave out what there is no room for.
 class UISkillBaseInfo : public Component

@@ -1,10 +1,10 @@
 #include "features/growth/UISkillInit.h"
 
-#include "combat/SkillManager.h"
 #include "core/StringMng.h"
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
 #include "features/growth/InterSkillList.h"
+#include "features/growth/SkillManager.h"
 #include "hud/InterMainQuickSlot.h"
 #include "net/protocol/packets/Skills.h"
 #include "net/protocol/records/User.h"

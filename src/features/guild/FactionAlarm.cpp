@@ -5,7 +5,6 @@
 #include "engine/Timed.h"
 #include "features/guild/BattleResult.h"
 #include "features/quests/InterStageClear.h"
-#include "hud/InterMiniMap.h"
 #include "player/Dates.h"
 #include "player/GameData.h"
 #include "tables/rows/Periods.h"
@@ -38,11 +37,7 @@ int32_t timeOfDay()
 bool isThere() { return GameData::Inst()->curZoneType == eZONETYPE::ZONETYPE_FACTION_DUNGEON; }
 } // namespace
 
-Ref<FactionAlarm> FactionAlarm::Get()
-{
-    const auto map = NGUIManager::instance()->GetUI<InterMiniMap>(NGType::MiniMap, true);
-    return map ? map->factionAlarm : nullptr;
-}
+Ref<FactionAlarm> FactionAlarm::Get() { return partOf<FactionAlarm>(NGType::MiniMap); }
 
 const _TABLE_SCHEDULE* FactionAlarm::Schedule()
 {

@@ -10,10 +10,9 @@
 #include "features/guild/UIGuildInfo.h"
 #include "features/guild/UIGuildMake.h"
 #include "features/guild/UIGuildSearch.h"
+#include "features/quests/InterQuickQuest.h"
 #include "features/quests/QuestInfo.h"
 #include "features/quests/QuestManager.h"
-#include "hud/InterQuickQuest.h"
-#include "hud/UIEntityText.h"
 #include "net/protocol/packets/Guild.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
@@ -23,6 +22,7 @@
 #include "ui/MessageBox.h"
 #include "ui/Windows.h"
 #include "world/EntityMgr.h"
+#include "world/overhead/UIEntityText.h"
 
 LAYOUT_COMPILED_HERE(InterGuild)
 
@@ -283,6 +283,7 @@ void InterGuild::CheckNewContent(bool)
     CheckBadgeTab(true, {this, [this](Tab tab) { AddBadgeTabCurData(static_cast<int32_t>(tab), 1, nullptr); }});
 }
 
+BADGE(NGType::Guild, InterGuild, Repeat)
 /// What is new by then is known only once the server has answered.
 void InterGuild::CheckBadgePath(Callback<void(bool)> actionResult)
 {

@@ -6,7 +6,6 @@
 #include "features/guild/GuildData.h"
 #include "features/guild/GuildRequests.h"
 #include "features/quests/InterStageClear.h"
-#include "hud/InterMiniMap.h"
 #include "net/protocol/packets/Party.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "packets/PacketManager.h"
@@ -43,11 +42,7 @@ std::string hoursAndMinutes(int32_t clock)
 bool isThere() { return GameData::Inst()->curZoneType == eZONETYPE::ZONETYPE_MUNPA_BATTLE; }
 } // namespace
 
-Ref<MunpaArenaAlarm> MunpaArenaAlarm::Get()
-{
-    const auto map = NGUIManager::instance()->GetUI<InterMiniMap>(NGType::MiniMap, true);
-    return map ? map->munpaArenaAlarm : nullptr;
-}
+Ref<MunpaArenaAlarm> MunpaArenaAlarm::Get() { return partOf<MunpaArenaAlarm>(NGType::MiniMap); }
 
 void MunpaArenaAlarm::created()
 {

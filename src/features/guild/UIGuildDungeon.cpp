@@ -2,7 +2,7 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
-#include "hud/BossAlarm.h"
+#include "features/guild/BossAlarm.h"
 #include "net/protocol/packets/Dungeons.h"
 #include "net/protocol/packets/Manor.h"
 #include "net/protocol/packets/Player.h"
@@ -31,11 +31,6 @@ enum State : int32_t { Closed, Open, Fallen };
 
 std::string timeText(uint32_t id, int32_t seconds) { return text(id, seconds / 3600, seconds / 60 % 60, seconds % 60); }
 
-int32_t secondOfDay()
-{
-    return static_cast<int32_t>(GameData::Inst()->GetServerDateTimeNow().timeOfDay().totalSeconds());
-}
-
 const _TABLE_GUILD_DUNGEON* rowOf(int32_t level)
 {
     return level > 0 ? TableManager::instance()->mTableGuildDungeon.Find(level) : nullptr;
@@ -56,6 +51,11 @@ void sayThatHeHasFallen() { MessageBox::Set(text(846)); }
 
 FORGET { UIGuildDungeon::nOpenState = Closed; }
 } // namespace
+
+int32_t UIGuildDungeon::SecondOfDay()
+{
+    return static_cast<int32_t>(GameData::Inst()->GetServerDateTimeNow().timeOfDay().totalSeconds());
+}
 
 // ---- Opening and closing
 
@@ -143,7 +143,7 @@ void UIGuildDungeon::UpdateData()
 void UIGuildDungeon::OpenTime()
 {
     ReqDungeonData();
-    const int32_t now = secondOfDay(), opening = tbl->Opening(now);
+    const int32_t now = SecondOfDay(), opening = tbl->Opening(now);
     const bool isOpen = opening <= now;
     nOpenClock = isOpen ? opening + tbl->dwCloseTime_01 * 60 : opening;
     UICommon::Show(labelOpenTime, isOpen);
@@ -176,7 +176,7 @@ void UIGuildDungeon::updated()
     constexpr int32_t day = 86'400;
     if (!tbl || !liveGuildDungeon->isActive()) return;
     const bool isOpen = labelOpenTime->isActive();
-    int32_t t = nOpenClock - secondOfDay();
+    int32_t t = nOpenClock - SecondOfDay();
     if (t >= day) t -= day; // since midnight, tomorrow is today
     if (t <= 0) {
         SetDungeonOpenState(isOpen ? Closed : Open);

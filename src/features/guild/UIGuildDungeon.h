@@ -15,6 +15,7 @@ public:
     inline static int32_t nOpenState = 0; // 0 closed, 1 open, 2 its boss has fallen, until it closes
     /// When it closes, or opens next, in seconds of the day; from 86400 on: tomorrow.
     inline static int32_t nOpenClock = 0;
+    static int32_t SecondOfDay(); // by the server's clock
 
     Ref<GameObject> liveGuildDungeon, finishGuildDungeon; // the latter once there is no other boss
     std::array<Ref<Label>, 3> labelStage;                 // the level before, this one, and the next

@@ -2,8 +2,8 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "features/quests/InterQuickQuest.h"
 #include "features/quests/QuestManager.h"
-#include "hud/InterQuickQuest.h"
 #include "net/protocol/packets/Guild.h"
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"

@@ -2,8 +2,8 @@
 
 #include "engine/DateTime.h"
 #include "engine/ui/Toggle.h"
-#include "ui/CreaturePicture.h"
 #include "ui/UIInternalBase.h"
+#include "world/CreaturePicture.h"
 
 #include <array>
 

@@ -2,7 +2,7 @@
 
 #include "engine/DateTime.h"
 #include "features/guild/UIManorMenu2.h"
-#include "ui/CreaturePicture.h"
+#include "world/CreaturePicture.h"
 
 #include <array>
 

@@ -2,8 +2,8 @@
 
 #include "engine/ui/Button.h"
 #include "engine/ui/Sprite.h"
-#include "ui/CreaturePicture.h"
 #include "ui/UIInternalBase.h"
+#include "world/CreaturePicture.h"
 
 #include <array>
 

@@ -8,6 +8,7 @@
 #include "features/guild/UIGuild.h"
 #include "features/guild/UIGuildInfo.h"
 #include "features/guild/UIStab.h"
+#include "features/quests/Journey.h"
 #include "net/protocol/packets/Guild.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
@@ -20,7 +21,6 @@
 #include "ui/UICommon.h"
 #include "ui/Windows.h"
 #include "world/EntityMgr.h"
-#include "world/Journey.h"
 
 namespace
 {

@@ -1,6 +1,5 @@
 // What the player can do with an item of the bag, by what it is.
 
-#include "combat/SkillManager.h"
 #include "core/CoroutineAgent.h"
 #include "core/StringMng.h"
 #include "engine/Localization.h"
@@ -11,6 +10,7 @@
 #include "features/growth/InterPetBook.h"
 #include "features/growth/InterTitle.h"
 #include "features/growth/InterTreasure.h"
+#include "features/growth/SkillManager.h"
 #include "features/items/InterInventory.h"
 #include "features/items/InterSubQuestMsg02.h"
 #include "features/quests/InterQuest.h"

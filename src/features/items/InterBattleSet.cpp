@@ -6,10 +6,12 @@
 #include "net/protocol/packets/Arena.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/records/User.h"
+#include "packets/News.h"
 #include "packets/PacketManager.h"
 #include "player/Forget.h"
 #include "player/GameData.h"
 #include "player/PlayerAbilityTool.h"
+#include "player/Presets.h"
 #include "player/User.h"
 #include "tables/TableHelper.h"
 #include "ui/NGUIManager.h"
@@ -192,4 +194,14 @@ void InterBattleSet::Send_ReqArenaDeckChange(int32_t nPreset)
         return reply->nReturnCode;
     };
     packets().Send_ReqSelectArenaDeckPreset(listener, nPreset);
+}
+
+// ---- What the server says unasked
+
+RECV(_PACKET_SEND_DECK_INFO)
+{
+    auto& decks = GameData::Inst()->_UserData->DeckData;
+    DiffLog(*GameData::Inst()->_UserData, data->DeckData);
+    decks = data->DeckData;
+    return 0;
 }

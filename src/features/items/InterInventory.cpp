@@ -1,14 +1,17 @@
 #include "features/items/InterInventory.h"
 
-#include "combat/SkillManager.h"
 #include "core/CoroutineAgent.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Timed.h"
+#include "features/growth/SkillManager.h"
+#include "features/items/InterStorage.h"
 #include "features/items/ItemInfoEquip.h"
 #include "features/items/ItemInfoUse.h"
 #include "features/items/UIInventorySort.h"
 #include "features/items/UIReceivingFx2.h"
+#include "net/protocol/packets/Items.h"
 #include "net/protocol/records/User.h"
+#include "packets/News.h"
 #include "player/Forget.h"
 #include "player/GameData.h"
 #include "player/PlayerAbilityTool.h"
@@ -16,12 +19,11 @@
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/TableHelper.h"
-#include "ui/BadgeManager.h"
 #include "ui/IconSlot.h"
-#include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
-#include "ui/UIModelTexture.h"
+#include "ui/Windows.h"
 #include "world/EntityMgr.h"
+#include "world/UIModelTexture.h"
 
 namespace
 {
@@ -157,6 +159,7 @@ void InterInventory::ChangeGender(Action onChange)
 
 // ---- Badges: the tabs show what is new in them
 
+BADGE(NGType::Inventory, InterInventory, Start)
 void InterInventory::CheckBadgePath(Callback<void(bool)> actionResult)
 {
     if (!listTabLastData) listTabLastData = allIn(BadgeManager::GetBadgeData(NGType::Inventory));
@@ -228,4 +231,16 @@ void InterInventory::EndSocketItem()
 {
     uiInventory->UpdateCondition({});
     close(uiISocketStone);
+}
+
+// ---- What the server says unasked
+
+RECV(_PACKET_SEND_INVENTORY_INFO)
+{
+    CopyItemData(GameData::Inst()->_UserData->ItemData, data->ItemData);
+    CoroutineAgent::OnNextFrameRoutine([] {
+        if (const auto inventory = shownWindow<InterInventory>(NGType::Inventory)) inventory->UpdateInvenData(true);
+        if (const auto storage = shownWindow<InterStorage>(NGType::Storage)) storage->UpdateInvenData(true);
+    });
+    return 0;
 }

@@ -1,5 +1,6 @@
 #include "features/items/InterStorage.h"
 
+#include "core/CoroutineAgent.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Timed.h"
 #include "features/items/InterSubQuestMsg02.h"
@@ -9,6 +10,7 @@
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"
+#include "packets/News.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/Presets.h"
@@ -17,7 +19,7 @@
 #include "tables/TableHelper.h"
 #include "ui/InterToolTip.h"
 #include "ui/InterWait.h"
-#include "ui/NGUIManager.h"
+#include "ui/Windows.h"
 
 namespace
 {
@@ -150,4 +152,15 @@ void InterStorage::Send_ReqItemStorageSlotOut(int32_t nSerial, int32_t nCount, A
     if (EmptyInvenSlot(*GameData::Inst()->_UserData) == -1)
         return TableHelper::ErrorMessage(ErrorCode::ERROR_FULL_INVENTORY);
     packets().Send_ReqItemStorageSlotOut(whenMoved(actionSuccess), nSerial, nCount);
+}
+
+// ---- What the server says unasked
+
+RECV(_PACKET_SEND_STORAGE_INFO)
+{
+    CopyItemData(GameData::Inst()->_UserData->StorageData, data->StorageData);
+    CoroutineAgent::OnNextFrameRoutine([] {
+        if (const auto storage = shownWindow<InterStorage>(NGType::Storage)) storage->UpdateInvenData(true);
+    });
+    return 0;
 }

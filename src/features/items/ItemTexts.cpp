@@ -1,8 +1,8 @@
 #include "features/items/ItemTexts.h"
 
-#include "combat/SkillManager.h"
 #include "core/StringMng.h"
 #include "engine/Localization.h"
+#include "features/growth/SkillManager.h"
 #include "net/protocol/records/Creatures.h"
 #include "net/protocol/records/User.h"
 #include "player/Dates.h"

@@ -1,5 +1,6 @@
 #include "features/items/SlotPurchase.h"
 
+#include "features/shop/InterPriceMessage.h"
 #include "features/shop/InterShop.h"
 #include "net/protocol/records/User.h"
 #include "packets/PacketManager.h"
@@ -7,7 +8,6 @@
 #include "player/User.h"
 #include "tables/rows/ShopRows.h"
 #include "tables/TableManager.h"
-#include "ui/InterPriceMessage.h"
 #include "ui/InterWait.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"

@@ -9,7 +9,6 @@
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UIScrollView.h"
 #include "features/items/InterInventory.h"
-#include "hud/InterItemPower.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/records/User.h"
@@ -24,13 +23,14 @@
 #include "tables/rows/ItemRows.h"
 #include "tables/TableHelper.h"
 #include "ui/IconSlot.h"
+#include "ui/InterItemPower.h"
 #include "ui/InterToolTip.h"
 #include "ui/InterWait.h"
 #include "ui/NameValue.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
-#include "ui/UIModelTexture.h"
 #include "world/EntityMgr.h"
+#include "world/UIModelTexture.h"
 
 #include <cmath>
 

@@ -2,6 +2,7 @@
 
 #include "engine/LayoutBuilder.h"
 #include "features/items/InterItemUpgrade.h"
+#include "features/shop/InterPriceMessage.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "packets/PacketManager.h"
 #include "player/Items.h"
@@ -9,7 +10,6 @@
 #include "tables/rows/ShopRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
-#include "ui/InterPriceMessage.h"
 #include "ui/NGUIManager.h"
 
 LAYOUT_COMPILED_HERE(UIItemUpgradeOption)

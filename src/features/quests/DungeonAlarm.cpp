@@ -7,7 +7,6 @@
 #include "features/guild/MunpaArenaAlarm.h"
 #include "features/guild/UIGuildDungeon.h"
 #include "features/quests/InterDungeonList.h"
-#include "hud/InterMiniMap.h"
 #include "hud/InterRevive.h"
 #include "net/protocol/packets/World.h"
 #include "player/Dates.h"
@@ -24,6 +23,7 @@
 #include "ui/MayCome.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
+#include "ui/Windows.h"
 #include "world/EntityMgr.h"
 
 LAYOUT_COMPILED_HERE(DungeonAlarm)
@@ -81,11 +81,7 @@ void DungeonAlarm::UIDungeonMonsterCounter::SetMonster(int32_t count) const
     labelMonster->setText(StringMng::Format(text(monsters), count));
 }
 
-Ref<DungeonAlarm> DungeonAlarm::Get()
-{
-    const auto map = NGUIManager::instance()->GetUI<InterMiniMap>(NGType::MiniMap, true);
-    return map ? map->dungeonAlarm : nullptr;
-}
+Ref<DungeonAlarm> DungeonAlarm::Get() { return partOf<DungeonAlarm>(NGType::MiniMap); }
 
 // ---- What shows
 

@@ -2,7 +2,6 @@
 
 #include "engine/LayoutBuilder.h"
 #include "engine/Timed.h"
-#include "hud/InterMiniMap.h"
 #include "net/protocol/records/User.h"
 #include "player/GameData.h"
 #include "player/User.h"
@@ -12,6 +11,7 @@
 #include "tables/TableManager.h"
 #include "ui/AtlasLink.h"
 #include "ui/NGUIManager.h"
+#include "ui/Windows.h"
 
 LAYOUT_COMPILED_HERE(DungeonSkullAlarm)
 
@@ -20,11 +20,7 @@ namespace
 PART("UI/Parts/DungeonSkullAlarm.json", DungeonSkullAlarm)
 }
 
-Ref<DungeonSkullAlarm> DungeonSkullAlarm::Get()
-{
-    const auto map = NGUIManager::instance()->GetUI<InterMiniMap>(NGType::MiniMap, true);
-    return map ? map->dungeonSkullAlarm : nullptr;
-}
+Ref<DungeonSkullAlarm> DungeonSkullAlarm::Get() { return partOf<DungeonSkullAlarm>(NGType::MiniMap); }
 
 const _TABLE_ZONE* DungeonSkullAlarm::FindDungeon()
 {

@@ -2,7 +2,7 @@
 
 #include "engine/ui/Button.h"
 #include "features/quests/DungeonWindow.h"
-#include "ui/CreaturePicture.h"
+#include "world/CreaturePicture.h"
 
 struct _TABLE_ZONE;
 

@@ -2,7 +2,7 @@
 
 #include "features/quests/DungeonWindow.h"
 #include "features/quests/UIDungeonEnteranceInfo.h"
-#include "ui/CreaturePicture.h"
+#include "world/CreaturePicture.h"
 
 /// One of the bosses, and the way to him.
 class InterDungeonBossInfo : public DungeonWindow

@@ -5,20 +5,26 @@
 #include "features/growth/InterMonsterBook.h"
 #include "features/quests/DungeonDays.h"
 #include "features/quests/InterDungeonBoss.h"
+#include "features/quests/InterDungeonCollection.h"
 #include "features/quests/InterDungeonEndless.h"
 #include "features/quests/InterDungeonNormal.h"
+#include "features/quests/InterDungeonSkull.h"
 #include "features/quests/QuestManager.h"
 #include "features/quests/UIDungeonEnteranceInfo.h"
 #include "features/shop/InterShop.h"
 #include "features/social/InterChatting.h"
+#include "net/protocol/packets/Dungeons.h"
+#include "packets/PacketManager.h"
 #include "player/Effects.h"
 #include "player/Forget.h"
 #include "player/GameData.h"
 #include "player/Gathering.h"
 #include "player/Progress.h"
+#include "player/User.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
+#include "ui/BadgeManager.h"
 #include "ui/MessageBox.h"
 #include "ui/MessageOffer.h"
 #include "ui/NGUIManager.h"
@@ -130,6 +136,7 @@ void InterDungeonList::CheckDungeon(const Found& callback)
         if (EnableDungeonEnter(kind.type)) callback(kind.type);
 }
 
+BADGE(NGType::DungeonList, InterDungeonList, Repeat)
 void InterDungeonList::CheckBadgePath(Callback<void(bool)> actionResult)
 {
     actionResult(std::ranges::any_of(hubKinds, EnableDungeonEnter, &HubKind::type));
@@ -163,6 +170,21 @@ void InterDungeonList::CheckDungeonUI()
         NGUIManager::instance()->GetUI(window, true)->OnClose(false);
     else if (!goesOn && QuestManager::instance()->WhoAwaits(isOfThisKind) == 0 && !InterChatting::IsWriting())
         openWindow(dungeon, window);
+}
+
+void InterDungeonList::LoadVisits()
+{
+    const auto onReply = [](const Held<_PACKET_RESPONSE_DUNGEON_DATA>& reply) {
+        if (reply->nReturnCode < 1) return reply->nReturnCode;
+        user().DungeonData = reply->DungeonData;
+        const auto windows = NGUIManager::instance();
+        if (const auto normal = windows->GetUI<InterDungeonNormal>(NGType::DungeonNormal, false)) normal->UpdateData();
+        if (const auto collection = windows->GetUI<InterDungeonCollection>(NGType::DungeonCollection, false))
+            collection->UpdateData();
+        if (const auto skull = windows->GetUI<InterDungeonSkull>(NGType::SkullDungeon, false)) skull->UpdateData();
+        return reply->nReturnCode;
+    };
+    packets().Send_ReqDungeonData({ownCharacter(), onReply});
 }
 
 std::string InterDungeonList::ExitQuestion(eZONETYPE type)

@@ -36,6 +36,8 @@ public:
     static std::string ExitQuestion(eZONETYPE type);
     /// In a new zone: who has left a dungeon sees again from where he has entered it.
     static void CheckDungeonUI();
+    /// The player has used up one of his visits: asks for what is left, and shows it where he chooses a dungeon.
+    static void LoadVisits();
 
     LAYOUT_FIELDS(dungeonInfos)
 

@@ -8,7 +8,6 @@
 #include "engine/ui/Typewriter.h"
 #include "engine/ui/UIRoot.h"
 #include "features/quests/QuestManager.h"
-#include "hud/UIEntityText.h"
 #include "player/GameData.h"
 #include "tables/rows/QuestRows.h"
 #include "tables/TableHelper.h"
@@ -17,6 +16,7 @@
 #include "world/CameraManager.h"
 #include "world/EntityMgr.h"
 #include "world/GameMain.h"
+#include "world/overhead/UIEntityText.h"
 
 namespace
 {

@@ -63,6 +63,7 @@ void InterPartyDungeonList::CheckDungeon(const Found& callback)
         if (EnableDungeonEnter(type)) callback(type);
 }
 
+BADGE(NGType::PartyDungeonList, InterPartyDungeonList, Repeat)
 void InterPartyDungeonList::CheckBadgePath(Callback<void(bool)> actionResult)
 {
     bool isOpen = false;

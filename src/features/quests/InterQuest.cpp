@@ -8,6 +8,7 @@
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
+#include "ui/BadgeManager.h"
 #include "ui/NGUIManager.h"
 #include "ui/WhyNot.h"
 #include "world/EntityMgr.h"
@@ -17,7 +18,6 @@ namespace
 TEMPLATE("UI/ScriptPrefab/Window/InterQuest.prefab", InterQuest)
 
 enum Tab : int32_t { Main, Daily, Weekly, Sub };
-constexpr int32_t dailyQuests = 10, weeklyQuests = 13; // of the content limits
 
 std::string whyClosed(int32_t content)
 {
@@ -56,12 +56,12 @@ void InterQuest::UpdateTab()
     constexpr int32_t levelOfScrolls = 30, fromLevel = 448;
     const auto quests = QuestManager::instance();
     const auto own = EntityMgr::instance()->_MyChar;
-    const bool hasDaily = GameData::CheckContentLimit(dailyQuests),
-               hasWeekly = GameData::CheckContentLimit(weeklyQuests);
+    const bool hasDaily = GameData::CheckContentLimit(DailyContent),
+               hasWeekly = GameData::CheckContentLimit(WeeklyContent);
     limit[0]->object()->setActive(!hasDaily);
     limit[1]->object()->setActive(!hasWeekly);
-    ActiveTab(Daily, hasDaily && !quests->_dailyQeust.All().empty(), whyClosed(dailyQuests));
-    ActiveTab(Weekly, hasWeekly && quests->_weeklyQeust, whyClosed(weeklyQuests));
+    ActiveTab(Daily, hasDaily && !quests->_dailyQeust.All().empty(), whyClosed(DailyContent));
+    ActiveTab(Weekly, hasWeekly && quests->_weeklyQeust, whyClosed(WeeklyContent));
     ActiveTab(Sub, own && own->info && own->info->nLevel >= levelOfScrolls,
               StringMng::Format(TableHelper::GetString(fromLevel), levelOfScrolls));
 }
@@ -90,8 +90,8 @@ void InterQuest::OpenUnlessLocked(int32_t content, int32_t nTab)
     SelectTab(nTab);
 }
 
-void InterQuest::OpenDailyTab() { OpenUnlessLocked(dailyQuests, Daily); }
-void InterQuest::OpenWeeklyTab() { OpenUnlessLocked(weeklyQuests, Weekly); }
+void InterQuest::OpenDailyTab() { OpenUnlessLocked(DailyContent, Daily); }
+void InterQuest::OpenWeeklyTab() { OpenUnlessLocked(WeeklyContent, Weekly); }
 
 void InterQuest::OpenSubTab()
 {
@@ -106,8 +106,8 @@ void InterQuest::OnOpenClearQuest()
     SelectTab(Main);
 }
 
-void InterQuest::OnClickLimitDaily() { GameData::CheckContentLimit(dailyQuests, true); }
-void InterQuest::OnClickLimitWeekly() { GameData::CheckContentLimit(weeklyQuests, true); }
+void InterQuest::OnClickLimitDaily() { GameData::CheckContentLimit(DailyContent, true); }
+void InterQuest::OnClickLimitWeekly() { GameData::CheckContentLimit(WeeklyContent, true); }
 
 // ---- What is new
 
@@ -126,6 +126,7 @@ void InterQuest::UpdateNewMark(int32_t kind)
         if (itsKind == kind) _new.at(n)->setActive(hasNews(*quests, n));
 }
 
+BADGE(NGType::Quest, InterQuest, Repeat)
 void InterQuest::CheckBadgePath(Callback<void(bool)> actionResult)
 {
     const auto quests = QuestManager::instance();

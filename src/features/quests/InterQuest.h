@@ -11,6 +11,8 @@
 class InterQuest : public NGUIBehaviour
 {
 public:
+    static constexpr int32_t DailyContent = 10, WeeklyContent = 13; // of the content limits
+
     Ref<UITitlebar> uiTitlebar;
     std::array<Ref<Toggle>, 4> tab;
     Ref<UIMainQuest> uiMainQuest;

@@ -1,11 +1,9 @@
 #include "features/quests/InterStageClear.h"
 
-#include "combat/LastSpecialAttack.h"
 #include "core/CoroutineAgent.h"
 #include "core/LayerManager.h"
 #include "core/StringMng.h"
 #include "device/Analytics.h"
-#include "device/ScreenShot.h"
 #include "engine/Camera.h"
 #include "engine/Frame.h"
 #include "engine/LayoutBuilder.h"
@@ -14,8 +12,6 @@
 #include "engine/Time.h"
 #include "engine/ui/Panel.h"
 #include "features/quests/QuestManager.h"
-#include "hud/UICanvas.h"
-#include "hud/UIEntityText.h"
 #include "player/Gains.h"
 #include "player/GameData.h"
 #include "tables/rows/CreatureRows.h"
@@ -30,7 +26,11 @@
 #include "world/EntityMgr.h"
 #include "world/EntityPet.h"
 #include "world/GameMain.h"
+#include "world/LastSpecialAttack.h"
+#include "world/overhead/UICanvas.h"
+#include "world/overhead/UIEntityText.h"
 #include "world/SceneChanger.h"
+#include "world/ScreenShot.h"
 #include "world/ZoneManager.h"
 
 #include <algorithm>

@@ -7,6 +7,7 @@
 #include "features/quests/InterDungeonList.h"
 #include "features/quests/InterQuest.h"
 #include "features/quests/InterTutorial.h"
+#include "features/quests/Journey.h"
 #include "features/quests/WayToTask.h"
 #include "player/GameData.h"
 #include "tables/rows/QuestRows.h"
@@ -15,7 +16,6 @@
 #include "ui/MessageOffer.h"
 #include "ui/NGUIManager.h"
 #include "world/EntityMgr.h"
-#include "world/Journey.h"
 
 #include <algorithm>
 #include <ranges>

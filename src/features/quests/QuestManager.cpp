@@ -1,17 +1,19 @@
 #include "features/quests/QuestManager.h"
 
 #include "engine/Time.h"
+#include "features/events/InterActivity.h"
 #include "features/events/SeasonpassMng.h"
 #include "features/guild/InterGuild.h"
 #include "features/guild/InterManor.h"
 #include "features/guild/UIGuildQuest.h"
 #include "features/quests/InterQuest.h"
 #include "features/quests/InterQuestResult.h"
+#include "features/quests/InterQuickQuest.h"
 #include "features/quests/MaySetOut.h"
 #include "features/quests/TutorialManager.h"
 #include "features/quests/Victory.h"
-#include "hud/InterQuickQuest.h"
 #include "net/protocol/packets/Quests.h"
+#include "packets/News.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/UserItems.h"
@@ -34,7 +36,6 @@ using enum eQUESTTYPE;
 using enum eQUESTCOUNT;
 using Behaviour = EntityMyself::CurrentBehaviour;
 
-constexpr int32_t dailyContent = 10, weeklyContent = 13; // of the content limits
 constexpr size_t mostDaily = 3, anyNumber = std::numeric_limits<size_t>::max();
 
 const _TABLE_Quest* rowOf(int32_t questID) { return TableManager::instance()->mTableQuest.Find(questID); }
@@ -629,12 +630,12 @@ bool QuestManager::NewConditionItem(eQUESTTYPE kind) const
         return own->info->nLevel >= scrollLevel && user->nQuestCount[+QUESTCOUNT_ITEM] != 0 && !_subQeust &&
                !GetItemData_ItemTypes(*user, eITEMTYPE::ITEMTYPE_QUESTSCROLL).empty();
     case QUESTTYPE_DAILY_REWARD:
-        return GameData::CheckContentLimit(dailyContent) && !CheckDailyCont() &&
+        return GameData::CheckContentLimit(InterQuest::DailyContent) && !CheckDailyCont() &&
                std::ranges::any_of(_dailyQeust.All(), [](const Held<QuestInfo>& quest) {
                    return quest->eQuestState == QUESTSTATE_NONE || quest->eQuestState == QUESTSTATE_REWARD;
                });
     case QUESTTYPE_WEEKLY_REWARD:
-        return _weeklyQeust && GameData::CheckContentLimit(weeklyContent) &&
+        return _weeklyQeust && GameData::CheckContentLimit(InterQuest::WeeklyContent) &&
                (_weeklyQeust->eQuestState == QUESTSTATE_REWARD ||
                 (_weeklyQeust->eQuestState == QUESTSTATE_NONE && user->nQuestCount[+QUESTCOUNT_WEEKLY] != 0));
     case QUESTTYPE_MAIN_REWARD:
@@ -660,4 +661,13 @@ void QuestManager::UpdateLanguage()
     for (const QuestMap* quests : {&_dailyQeust, &_guildQeust, &_dungeonEnter})
         for (const auto& quest : quests->All()) quest->UpdateTexts();
     SeasonpassMng::instance()->UpdateLanguage();
+}
+
+// ---- What the server says unasked
+
+RECV(_PACKET_BROADCAST_QUEST_UPDATE)
+{
+    QuestManager::instance()->QuestUpdate(data->QuestData);
+    if (const auto activity = window<InterActivity>(NGType::Activity)) activity->UpdateQuest(data->QuestData);
+    return 0;
 }

@@ -7,7 +7,6 @@
 #include "engine/Timed.h"
 #include "engine/ui/Panel.h"
 #include "hud/InterMainJoystick.h"
-#include "hud/UIEntityText.h"
 #include "player/GameData.h"
 #include "ui/NGUIManager.h"
 #include "world/AnimationMgr.h"
@@ -15,6 +14,7 @@
 #include "world/CameraMoves.h"
 #include "world/EntityMgr.h"
 #include "world/GameMain.h"
+#include "world/overhead/UIEntityText.h"
 #include "world/TowerBell.h"
 
 namespace

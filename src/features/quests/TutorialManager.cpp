@@ -7,6 +7,7 @@
 #include "features/quests/QuestManager.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/records/User.h"
+#include "packets/News.h"
 #include "packets/PacketManager.h"
 #include "player/Presets.h"
 #include "player/User.h"
@@ -275,6 +276,19 @@ void TutorialManager::SendTutorRegister(int32_t index)
 {
     const _TABLE_TUTORIAL* const row = findStep(index);
     if (!row || row->dwClickCheck == 0) return;
-    const auto onReply = [](const Held<_PACKET_RESPONSE_TUTORIAL>&) { return 1; };
+    window()->isSendingTutorial = true;
+    const auto onReply = [](const Held<_PACKET_RESPONSE_TUTORIAL>&) {
+        if (const auto tutorial = window()) tutorial->isSendingTutorial = false;
+        return 1;
+    };
     packets().Send_ReqTutorial(onReply, row->dwKeyValue, index);
+}
+
+// ---- What the server says unasked
+
+/// The first tutorial may begin before the player has joined the zone.
+RECV(_PACKET_RESPONSE_TUTORIAL, News::FromLogin)
+{
+    user().nTutorial = data->nTutorial;
+    return 0;
 }

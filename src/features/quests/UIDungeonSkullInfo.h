@@ -3,8 +3,8 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/ProgressBar.h"
 #include "features/quests/UIDungeonStateBoard.h"
-#include "ui/CreaturePicture.h"
 #include "ui/UIInternalBase.h"
+#include "world/CreaturePicture.h"
 
 struct _PACKET_RESPONSE_SKULL_DUNGEION_INFO;
 struct _TABLE_SCHEDULE;

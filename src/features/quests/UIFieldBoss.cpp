@@ -3,7 +3,10 @@
 #include "core/StringMng.h"
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
+#include "features/quests/Journey.h"
 #include "net/protocol/packets/Dungeons.h"
+#include "net/protocol/packets/World.h"
+#include "packets/News.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "tables/rows/CreatureRows.h"
@@ -11,9 +14,9 @@
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/AtlasLink.h"
+#include "ui/InterMessage.h"
 #include "ui/NGUIBehaviour.h"
 #include "ui/UICommon.h"
-#include "world/Journey.h"
 
 namespace
 {
@@ -153,4 +156,17 @@ void UIFieldBoss::OnClickWarp()
     if (!selectedFieldBossItem) return;
     const FieldBossData& boss = selectedFieldBossItem->fieldBossData;
     TravelTo(boss.zone, boss.pos, boss.face, baseNGUI);
+}
+
+// ---- What the server says unasked
+
+RECV(_PACKET_BROADCAST_APPEAR_FIELD_BOSS)
+{
+    const _TABLE_CREATURE* boss = TableManager::instance()->mTableCreature.Find(data->nBossID);
+    if (!boss) return 1;
+    const std::string news = data->nRemainTime <= 0
+                                 ? StringMng::Format(TableHelper::GetString(631), boss->Name())
+                                 : StringMng::Format(TableHelper::GetString(634), data->nRemainTime, boss->Name());
+    InterMessage::Set(TableHelper::GetString(630) + '\n' + news, 3, false);
+    return 1;
 }

@@ -7,7 +7,7 @@
 #include "features/quests/UIDungeonEnteranceInfo.h"
 #include "features/social/InterParty.h"
 #include "features/social/PartyManager.h"
-#include "hud/UIQuickParty.h"
+#include "features/social/UIQuickParty.h"
 #include "net/protocol/records/User.h"
 #include "player/GameData.h"
 #include "player/Progress.h"

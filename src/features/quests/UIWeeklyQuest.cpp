@@ -2,8 +2,9 @@
 
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
+#include "features/quests/InterQuickQuest.h"
+#include "features/quests/Journey.h"
 #include "features/quests/QuestManager.h"
-#include "hud/InterQuickQuest.h"
 #include "net/protocol/packets/Quests.h"
 #include "player/GameData.h"
 #include "player/User.h"
@@ -13,7 +14,6 @@
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
 #include "world/EntityMgr.h"
-#include "world/Journey.h"
 
 LAYOUT_COMPILED_HERE(UIWeeklyQuest)
 

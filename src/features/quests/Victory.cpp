@@ -4,7 +4,6 @@
 #include "engine/Utf8.h"
 #include "features/quests/QuestManager.h"
 #include "features/social/InterChatting.h"
-#include "hud/UIEntityText.h"
 #include "player/Forget.h"
 #include "player/GameData.h"
 #include "tables/rows/CreatureRows.h"
@@ -15,6 +14,7 @@
 #include "world/CameraManager.h"
 #include "world/EntityMgr.h"
 #include "world/GameMain.h"
+#include "world/overhead/UIEntityText.h"
 
 #include <algorithm>
 

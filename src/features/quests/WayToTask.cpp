@@ -9,6 +9,7 @@
 #include "features/quests/InterDungeonList.h"
 #include "features/quests/InterPartyDungeonList.h"
 #include "features/quests/InterQuest.h"
+#include "features/quests/Journey.h"
 #include "features/shop/InterShop.h"
 #include "hud/InterAreaName.h"
 #include "hud/InterMainJoystick.h"
@@ -24,7 +25,6 @@
 #include "ui/TempMessage.h"
 #include "ui/Windows.h"
 #include "world/EntityMgr.h"
-#include "world/Journey.h"
 #include "world/ShortestWarp.h"
 
 #include <algorithm>

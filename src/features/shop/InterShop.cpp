@@ -122,6 +122,7 @@ void InterShop::CheckBadgeTab(const Callback<void(int32_t tabKey)>& actionTab)
     if (IsSaleTime(GameData::Inst()->SaleShopInfo)) report(UIShop::SALEGROUP);
 }
 
+BADGE(NGType::Shop, InterShop, Repeat)
 void InterShop::CheckBadgePath(Callback<void(bool)> actionResult)
 {
     bool hasNews = false;

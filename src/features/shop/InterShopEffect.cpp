@@ -1,4 +1,5 @@
 #include "features/shop/InterShopEffect.h"
+#include "ui/BadgeManager.h"
 
 #include "core/CoroutineAgent.h"
 #include "engine/LayoutBuilder.h"
@@ -101,6 +102,7 @@ void InterShopEffect::CheckBadgeTab(const Callback<void(int32_t, uint32_t)>& cal
     }
 }
 
+BADGE(NGType::ShopEffect, InterShopEffect, Repeat)
 void InterShopEffect::CheckBadgePath(Callback<void(bool)> actionResult)
 {
     bool hasNews = false;

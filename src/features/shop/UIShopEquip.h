@@ -4,7 +4,7 @@
 #include "features/items/AbilityRows.h"
 #include "features/items/BattleSetTab.h"
 #include "ui/UIInternalBase.h"
-#include "ui/UIModelTexture.h"
+#include "world/UIModelTexture.h"
 
 /// The character in the shops of costumes and effects, and what those give it.
 class UIShopEquip : public UIInternalBase

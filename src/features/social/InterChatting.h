@@ -7,8 +7,8 @@
 #include "features/social/UIChatConsole.h"
 #include "features/social/UIChatLines.h"
 #include "features/social/UIChatNameList.h"
-#include "hud/CooltimeItem.h"
 #include "packets/Covered.h"
+#include "ui/CooltimeItem.h"
 #include "ui/NGUIBehaviour.h"
 
 #include <array>

@@ -3,6 +3,7 @@
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
+#include "engine/Task.h"
 #include "engine/Timed.h"
 #include "engine/ui/Button.h"
 #include "engine/Utf8.h"
@@ -10,6 +11,7 @@
 #include "features/social/PartyManager.h"
 #include "net/protocol/packets/World.h"
 #include "net/protocol/records/User.h"
+#include "packets/News.h"
 #include "player/GameData.h"
 #include "player/User.h"
 #include "tables/rows/TextRows.h"
@@ -274,3 +276,21 @@ void InterChattingMini::InvokeCheckTab()
 }
 
 void InterChattingMini::OnOpenMain() { open(NGType::Chatting); }
+
+// ---- What the server says unasked
+
+/// Whoever has just signed in can be whispered to while his first zone loads, and has no chat yet.
+static Task keepForChat(Held<_PACKET_BROADCAST_PLAYER_CHAT> chat)
+{
+    co_await Until([] { return !GameData::Inst()->isFirstZoneEntering; });
+    InterChattingMini::AddChatData(chat);
+}
+
+RECV(_PACKET_BROADCAST_PLAYER_CHAT, News::FromLogin)
+{
+    if (GameData::Inst()->isFirstZoneEntering)
+        GameData::Inst()->startTask(keepForChat(data));
+    else
+        InterChattingMini::AddChatData(data);
+    return 0;
+}

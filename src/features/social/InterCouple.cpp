@@ -2,12 +2,15 @@
 
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
+#include "net/protocol/packets/Items.h"
 #include "net/protocol/records/User.h"
+#include "packets/News.h"
 #include "player/Forget.h"
 #include "player/User.h"
 #include "tables/TableHelper.h"
 #include "ui/InterMessage.h"
 #include "ui/UICommon.h"
+#include "ui/Windows.h"
 
 namespace
 {
@@ -67,4 +70,26 @@ void InterCouple::UpdateData()
         if (isCouple) uiCoupleInfo->SetData(*partners);
     };
     Couple::Leaderboard::RequestCoupleInfo({this, answered});
+}
+
+// ---- What the server says unasked
+
+static void showCouple()
+{
+    const auto couple = window<InterCouple>(NGType::Couple);
+    if (couple && couple->IsActive()) couple->UpdateData();
+}
+
+RECV(_PACKET_SEND_COUPLE_BREAKUP)
+{
+    showCouple();
+    InterCouple::Breakup();
+    return 0;
+}
+
+RECV(_PACKET_SEND_COUPLE_ALLOW)
+{
+    showCouple();
+    InterCouple::MakeCouple();
+    return 0;
 }

@@ -40,6 +40,7 @@ bool InterFriend::IsBadge(int32_t tab, uint32_t playerid) const
     return std::ranges::find(seen, playerid) == seen.end();
 }
 
+BADGE(NGType::Friend, InterFriend, Repeat)
 void InterFriend::CheckBadgePath(Callback<void(bool)> actionResult)
 {
     const auto& own = GameData::Inst()->_UserData;

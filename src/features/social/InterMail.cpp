@@ -43,6 +43,7 @@ void InterMail::OnClose(bool bBack)
     BadgeManager::instance()->CheckBadgePath(NGType::Mail);
 }
 
+BADGE(NGType::Mail, InterMail, Repeat)
 void InterMail::CheckBadgePath(Callback<void(bool)> actionResult)
 {
     const auto& user = GameData::Inst()->_UserData;

@@ -1,8 +1,8 @@
 #include "features/social/InterParty.h"
 
 #include "engine/LayoutBuilder.h"
+#include "features/quests/InterQuickQuest.h"
 #include "features/social/PartyManager.h"
-#include "hud/InterQuickQuest.h"
 #include "tables/TableHelper.h"
 #include "ui/NGUIManager.h"
 

@@ -1,9 +1,12 @@
 #include "features/social/InterTeacher.h"
 
 #include "engine/LayoutBuilder.h"
+#include "engine/Log.h"
 #include "hud/InterBuff.h"
 #include "net/protocol/packets/Friends.h"
+#include "net/protocol/packets/Party.h"
 #include "net/protocol/records/User.h"
+#include "packets/News.h"
 #include "packets/PacketManager.h"
 #include "player/Forget.h"
 #include "player/GameData.h"
@@ -90,6 +93,7 @@ int32_t InterTeacher::EnableTabBit()
     return TabSabu.at(static_cast<size_t>(GetJejaCount(SajeMembers)));
 }
 
+BADGE(NGType::Teacher, InterTeacher, Repeat)
 void InterTeacher::CheckBadgePath(Callback<void(bool)> actionResult)
 {
     const auto& user = GameData::Inst()->_UserData;
@@ -189,4 +193,38 @@ void InterTeacher::UpdateToggles()
     toggles[1]->setWithoutNotice(management);
     toggles[0]->setEnabled(!management || rights & Search);
     toggles[1]->setEnabled(management || rights & Management);
+}
+
+// ---- What the server says unasked
+
+RECV(_PACKET_BROADCAST_SAJE_UPDATE, News::FromLogin)
+{
+    PacketDispatcher::whenUserRecordIsHere([data](_USER_DATA& user) {
+        InterTeacher::UpdateMembers(data->SajeInfo.SajeMember);
+        if (const _SAJE_MEMBER* own = FindPlayerID(InterTeacher::SajeMembers, user.dwPlayerID)) {
+            user.SajeData.dwSajeID = own->SajeData.dwSajeID;
+            user.SajeData.nFeel = own->SajeData.nFeel;
+        } else {
+            user.SajeData = {};
+        }
+        showOrMark<InterTeacher>(NGType::Teacher, [](InterTeacher& teacher) { teacher.UpdateData(); });
+    });
+    return 0;
+}
+
+RECV(_PACKET_BROADCAST_SAJEMEMBER_UPDATE, News::FromLogin)
+{
+    std::string text = GameData::ToJson(*data);
+    for (size_t at = 0; (at = text.find("},{", at)) != std::string::npos; at += 5) text.insert(at + 2, "\r\n");
+    Log::information(text);
+    return 0;
+}
+
+RECV(_PACKET_BROADCAST_JEJA_REFUSED)
+{
+    user().SajeData = {};
+    InterTeacher::UpdateMembers({});
+    if (const auto teacher = shownWindow<InterTeacher>(NGType::Teacher)) teacher->OnTabTeacherSearch();
+    GameData::Send_ReqMyPcInfo();
+    return 0;
 }

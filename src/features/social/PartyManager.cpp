@@ -6,13 +6,13 @@
 #include "engine/Localization.h"
 #include "engine/Log.h"
 #include "engine/Time.h"
+#include "features/quests/InterQuickQuest.h"
 #include "features/quests/QuestManager.h"
 #include "features/quests/UIDungeonEnteranceInfo.h"
 #include "features/social/InterChattingMini.h"
 #include "features/social/InterParty.h"
 #include "features/social/PartyHindrance.h"
-#include "hud/InterQuickQuest.h"
-#include "hud/UIQuickParty.h"
+#include "features/social/UIQuickParty.h"
 #include "net/Leaderboard.h"
 #include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Party.h"
@@ -40,12 +40,6 @@ namespace
 {
 constexpr float secondsToAnswer = 10, secondsToStay = 7;
 
-uint32_t ownID()
-{
-    const auto& user = GameData::Inst()->_UserData;
-    return user ? user->dwPlayerID : 0;
-}
-
 /// The dispatcher tells what is wrong.
 constexpr auto onlyCode = [](const auto& reply) { return reply->nReturnCode; };
 
@@ -58,14 +52,6 @@ auto codeOfAnswer(bool yes)
 void answerInvitation(int32_t partyID, bool accepts)
 {
     packets().Send_ReqPartyReply(codeOfAnswer(accepts), partyID, accepts);
-}
-
-/// Where this player is in it; null when he is not.
-template <class Party> auto* find(Party& party, uint32_t playerID)
-{
-    const auto found = std::ranges::find(party.PartyMember, playerID,
-                                         [](const _PARTY_MEMBER& member) { return member.PCInfo.dwPlayerID; });
-    return playerID == 0 || found == party.PartyMember.end() ? nullptr : &*found;
 }
 
 /// In the chat, as news of the party.
@@ -133,35 +119,6 @@ FORGET
 } // namespace
 
 // ---- Questions
-
-bool PartyManager::IsPartyMember(int32_t nIndex) const
-{
-    if (!_selfParty || nIndex < 0 || nIndex >= std::ssize(_selfParty->PartyMember)) return false;
-    const _PARTY_MEMBER& member = _selfParty->PartyMember[static_cast<size_t>(nIndex)];
-    return member.PCInfo.dwPlayerID != 0 && member.PCInfo.dwPlayerID != ownID() &&
-           member.eMemberState == eMEMBERSTATE::MEMBERSTATE_MEMBER;
-}
-
-bool PartyManager::IsMyParty(uint32_t dwPlayerID) const { return IsParty() && IsMember(dwPlayerID); }
-const _PARTY_MEMBER* PartyManager::FindMember(uint32_t dwPlayerID) const
-{
-    return _selfParty ? find(*_selfParty, dwPlayerID) : nullptr;
-}
-bool PartyManager::IsInvited(uint32_t dwPlayerID) const
-{
-    const auto* const member = FindMember(dwPlayerID);
-    return member && member->eMemberState == eMEMBERSTATE::MEMBERSTATE_INVITE;
-}
-bool PartyManager::IsMySelf(uint32_t dwPlayerID) { return dwPlayerID != 0 && dwPlayerID == ownID(); }
-
-std::vector<const _PARTY_MEMBER*> PartyManager::Company() const
-{
-    std::vector<const _PARTY_MEMBER*> company;
-    for (size_t i = 0; IsParty() && i < _selfParty->PartyMember.size(); ++i)
-        if (IsPartyMember(static_cast<int32_t>(i)) && _selfParty->PartyMember[i].nOnline)
-            company.push_back(&_selfParty->PartyMember[i]);
-    return company;
-}
 
 bool PartyManager::HasSetOut() const
 {

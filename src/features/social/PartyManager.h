@@ -2,10 +2,9 @@
 
 #include "core/MonoSingleton.h"
 #include "engine/Callback.h"
-#include "engine/Slots.h"
 #include "engine/Task.h"
 #include "engine/text/UserText.h"
-#include "net/protocol/records/Groups.h"
+#include "world/OwnParty.h"
 
 #include <functional>
 #include <map>
@@ -15,11 +14,10 @@
 struct _PACKET_BROADCAST_PARTYMEMBER_UPDATE;
 struct _PACKET_SEND_PARTY_INVITE;
 
-/// The player's party, as the server has described it last, and whoever shows it.
-class PartyManager : public MonoSingleton<PartyManager>
+/// Keeps the player's party as the server describes it, for whoever shows it, and asks the server for changes.
+class PartyManager : public MonoSingleton<PartyManager>, public OwnParty
 {
 public:
-    Held<_PARTY> _selfParty; // none without a party
     static constexpr int32_t huntingZone = 1;
     int32_t _AutoZoneID = 0;          // where the party wants to go; 0: nowhere; huntingZone: it hunts a monster
     int32_t _AutoTargetID = 0;        // that monster
@@ -27,21 +25,6 @@ public:
     bool setsOut = false;             // the player has asked to, and waits for the answer
 
     // ---- Questions
-    bool IsParty() const { return _selfParty && _selfParty->nPartyID > 0; }
-    /// In this place of the party is somebody else who has joined.
-    bool IsPartyMember(int32_t nIndex) const;
-    /// The player is in it, or has been invited.
-    bool IsMyParty(uint32_t dwPlayerID) const;
-    bool IsMember(uint32_t dwPlayerID) const { return FindMember(dwPlayerID) != nullptr; }
-    /// Null when he is not in the party.
-    const _PARTY_MEMBER* FindMember(uint32_t dwPlayerID) const;
-    /// He has not answered yet.
-    bool IsInvited(uint32_t dwPlayerID) const;
-    static bool IsMySelf(uint32_t dwPlayerID);
-    bool IsLeader() const { return _selfParty && IsMySelf(_selfParty->dwLeaderID); }
-    /// The others of it who are in the game, wherever they are.
-    std::vector<const _PARTY_MEMBER*> Company() const;
-    bool HasCompany() const { return !Company().empty(); }
     /// Others are where the party wants to go: one can follow them.
     bool HasSetOut() const;
     /// How many its dungeon has room for; 0 when it has chosen none.

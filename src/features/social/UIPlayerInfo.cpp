@@ -1,6 +1,5 @@
 #include "features/social/UIPlayerInfo.h"
 
-#include "combat/RenderTextureMng.h"
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
 #include "features/arena/ArenaPlayer.h"
@@ -19,6 +18,7 @@
 #include "world/EntityMgr.h"
 #include "world/EntityUIChar.h"
 #include "world/PlayerBuildChar.h"
+#include "world/RenderTextureMng.h"
 
 #include <algorithm>
 

@@ -1,6 +1,5 @@
 #include "../../world/InZone.h"
 #include "features/arena/ArenaManager.h"
-#include "features/arena/EntityArenaPlayer.h"
 #include "features/arena/InterArenaSingle.h"
 #include "features/arena/InterArenaSingleUI.h"
 #include "hud/InterMainJoystick.h"
@@ -10,6 +9,7 @@
 #include "tables/rows/SkillRows.h"
 #include "tables/TableManager.h"
 #include "world/CameraManager.h"
+#include "world/EntityArenaPlayer.h"
 #include "world/EntityPet.h"
 #include "world/GameMain.h"
 

@@ -3,14 +3,14 @@
 #include "features/events/InterEvent.h"
 #include "features/events/InterEventBox.h"
 #include "features/quests/QuestManager.h"
-#include "hud/BalloonMySelf.h"
-#include "hud/UIEntityText.h"
 #include "net/protocol/packets/Events.h"
 #include "player/Effects.h"
 #include "player/User.h"
 #include "server/Events.h"
 #include "server/Quests.h"
 #include "ui/Windows.h"
+#include "world/overhead/BalloonMySelf.h"
+#include "world/overhead/UIEntityText.h"
 
 /// A villager blesses travellers in the bamboo forest.
 class EventBoxTest : public InZone

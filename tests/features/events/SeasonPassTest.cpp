@@ -3,7 +3,7 @@
 #include "features/events/InterSeasonPass.h"
 #include "features/growth/InterMonsterBook.h"
 #include "features/growth/MonsterInfo.h"
-#include "hud/InterIconMessage.h"
+#include "features/items/InterIconMessage.h"
 #include "hud/InterMainJoystick.h"
 #include "hud/InterMainStatus.h"
 #include "net/protocol/packets/Events.h"

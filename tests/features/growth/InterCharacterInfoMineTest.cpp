@@ -5,7 +5,7 @@
 #include "net/protocol/packets/Upgrades.h"
 #include "player/User.h"
 #include "Typing.h"
-#include "ui/UIModelTexture.h"
+#include "world/UIModelTexture.h"
 
 class CharacterInfoMineTest : public InZone
 {

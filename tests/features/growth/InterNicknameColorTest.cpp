@@ -1,11 +1,11 @@
 #include "features/growth/InterNicknameColor.h"
 #include "../../world/InZone.h"
 #include "features/items/InterInventory.h"
-#include "hud/UIEntityText.h"
 #include "net/protocol/packets/Player.h"
 #include "player/UserItems.h"
 #include "server/Rewards.h"
 #include "ui/MessageBox.h"
+#include "world/overhead/UIEntityText.h"
 
 class NicknameColorTest : public WithMei
 {

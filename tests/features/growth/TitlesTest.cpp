@@ -1,13 +1,13 @@
 #include "../../world/InZone.h"
 #include "features/growth/InterTitle.h"
 #include "features/items/InterInventory.h"
-#include "hud/UIEntityText.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "server/Rewards.h"
 #include "server/Zone.h"
 #include "tables/rows/GrowthRows.h"
 #include "ui/BadgeItem.h"
 #include "ui/MessageBox.h"
+#include "world/overhead/UIEntityText.h"
 
 #include <sstream>
 

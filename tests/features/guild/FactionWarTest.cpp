@@ -10,12 +10,12 @@
 #include "hud/InterMainJoystick.h"
 #include "hud/InterMainMenu.h"
 #include "hud/InterMiniMap.h"
-#include "hud/UIEntityInfo.h"
-#include "hud/UIEntityText.h"
 #include "net/protocol/packets/Arena.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "world/NavMove.h"
+#include "world/overhead/UIEntityInfo.h"
+#include "world/overhead/UIEntityText.h"
 #include "world/ZoneManager.h"
 
 namespace

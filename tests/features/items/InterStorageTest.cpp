@@ -2,9 +2,9 @@
 #include "../../world/InZone.h"
 #include "features/items/InterSubQuestMsg02.h"
 #include "features/items/UIItemInfoNew.h"
+#include "features/shop/InterPriceMessage.h"
 #include "net/protocol/packets/Items.h"
 #include "player/UserItems.h"
-#include "ui/InterPriceMessage.h"
 #include "ui/MessageBox.h"
 #include "ui/MessagePopup.h"
 

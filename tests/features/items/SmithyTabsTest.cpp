@@ -4,9 +4,9 @@
 #include "AtSmithy.h"
 #include "engine/Theme.h"
 #include "engine/ui/Finger.h"
-#include "hud/InterItemPower.h"
+#include "features/shop/InterPriceMessage.h"
 #include "net/protocol/packets/Upgrades.h"
-#include "ui/InterPriceMessage.h"
+#include "ui/InterItemPower.h"
 
 class SmithyTabsTest : public AtSmithy
 {

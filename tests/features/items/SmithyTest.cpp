@@ -2,11 +2,11 @@
 
 #include "AtSmithy.h"
 #include "engine/ui/Finger.h"
-#include "hud/InterItemPower.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "player/PlayerAbilityTool.h"
 #include "server/Script.h"
 #include "tables/TableHelper.h"
+#include "ui/InterItemPower.h"
 
 using SmithyTest = AtSmithy;
 

@@ -1,7 +1,6 @@
 #include "features/quests/InterFieldBoss.h"
 #include "../../world/InZone.h"
 #include "../growth/Typing.h"
-#include "hud/ComesLater.h"
 #include "hud/InterMiniMap.h"
 #include "net/protocol/packets/Dungeons.h"
 #include "player/UserItems.h"
@@ -9,6 +8,7 @@
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/TableManager.h"
+#include "ui/ComesLater.h"
 #include "ui/MessageBox.h"
 
 namespace

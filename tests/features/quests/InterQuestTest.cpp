@@ -5,9 +5,6 @@
 #include "features/quests/InterQuestAZMessage.h"
 #include "features/quests/InterQuestResult.h"
 #include "features/quests/InterTutorial.h"
-#include "hud/BalloonMySelf.h"
-#include "hud/BalloonText.h"
-#include "hud/UIEntityText.h"
 #include "player/Creatures.h"
 #include "player/UserItems.h"
 #include "server/Dungeons.h"
@@ -18,6 +15,9 @@
 #include "tables/Story.h"
 #include "ui/MessagePopup.h"
 #include "WithQuests.h"
+#include "world/overhead/BalloonMySelf.h"
+#include "world/overhead/BalloonText.h"
+#include "world/overhead/UIEntityText.h"
 
 namespace
 {

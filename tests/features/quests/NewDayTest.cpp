@@ -1,9 +1,9 @@
 #include "../../SampleIds.h"
-#include "hud/BalloonMySelf.h"
-#include "hud/UIEntityText.h"
 #include "player/User.h"
 #include "tables/rows/CreatureRows.h"
 #include "WithQuests.h"
+#include "world/overhead/BalloonMySelf.h"
+#include "world/overhead/UIEntityText.h"
 
 /// The client stays open over midnight.
 class NewDayTest : public WithQuestWindow

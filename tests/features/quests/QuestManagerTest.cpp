@@ -1,8 +1,8 @@
 #include "features/quests/QuestManager.h"
-#include "hud/Exclamation.h"
-#include "hud/UIEntityText.h"
 #include "net/protocol/packets/Player.h"
 #include "WithQuests.h"
+#include "world/overhead/Exclamation.h"
+#include "world/overhead/UIEntityText.h"
 
 namespace
 {

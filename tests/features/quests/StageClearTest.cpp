@@ -9,7 +9,6 @@
 #include "features/social/PartyManager.h"
 #include "hud/InterItemAcquire.h"
 #include "hud/InterRevive.h"
-#include "hud/UIEntityText.h"
 #include "net/protocol/packets/World.h"
 #include "player/Creatures.h"
 #include "player/UserItems.h"
@@ -21,6 +20,7 @@
 #include "world/CameraManager.h"
 #include "world/EntityPet.h"
 #include "world/GameMain.h"
+#include "world/overhead/UIEntityText.h"
 
 namespace
 {

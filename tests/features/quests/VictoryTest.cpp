@@ -1,11 +1,11 @@
 #include "features/quests/Victory.h"
 #include "hud/InterItemAcquire.h"
 #include "hud/InterMainJoystick.h"
-#include "hud/UIEntityText.h"
 #include "net/protocol/packets/World.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "WithQuests.h"
+#include "world/overhead/UIEntityText.h"
 
 namespace
 {

@@ -2,8 +2,8 @@
 
 #include "../../world/InZone.h"
 #include "features/quests/InterQuest.h"
+#include "features/quests/InterQuickQuest.h"
 #include "features/quests/QuestManager.h"
-#include "hud/InterQuickQuest.h"
 #include "net/protocol/packets/Quests.h"
 #include "server/Quests.h"
 #include "tables/rows/QuestRows.h"

@@ -1,7 +1,7 @@
 #include "../../world/InZone.h"
+#include "features/quests/InterQuickQuest.h"
 #include "features/social/InterParty.h"
 #include "features/social/PartyManager.h"
-#include "hud/InterQuickQuest.h"
 #include "net/protocol/packets/Party.h"
 #include "server/Society.h"
 #include "ui/MessageBox.h"

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "device/Social.h"
+#include "engine/Layout.h"
+
+class Json;
+
+class FacebookMng : public Social
+{
+public:
+    AuthType socialType() const override { return AuthType::FaceBook; }
+    void InitSocial(Listener listener) override { Login(std::move(listener)); }
+    void Login(Listener listener) override;
+    void Logout(Action listener) override;
+    /// They come page by page.
+    void RequestFriends() override;
+
+    // The SDK's answers.
+    void OnInitComplete(const std::string&);
+    void OnGameShown(bool isShown); // its own pages hide the game
+    void OnLogin(const std::string& error);
+    void OnProfile(const std::string& text);
+    void OnFriends(const std::string& text);
+
+    LAYOUT_HANDLERS(OnInitComplete, OnGameShown, OnLogin, OnProfile, OnFriends)
+
+protected:
+    void created() override;
+
+private:
+    Task SignIn();
+    void LoginComplete();
+    void Request(const std::string& address, const char* answer);
+
+    TaskHandle signingIn_;
+};

@@ -1,0 +1,162 @@
+#include "features/social/UIQuickParty.h"
+
+#include "device/Analytics.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
+#include "engine/Timed.h"
+#include "features/quests/InterQuickQuest.h"
+#include "features/social/InterParty.h"
+#include "features/social/PartyManager.h"
+#include "net/protocol/packets/Party.h"
+#include "packets/PacketManager.h"
+#include "player/Creatures.h"
+#include "player/GameData.h"
+#include "ui/InterMessage.h"
+#include "ui/MayCome.h"
+#include "ui/NGUIManager.h"
+#include "ui/UICommon.h"
+#include "world/EntityMgr.h"
+
+namespace
+{
+PART("UI/Parts/UIQuickParty.json", UIQuickParty)
+
+Ref<InterParty> window() { return NGUIManager::instance()->GetUI<InterParty>(NGType::Party, true); }
+
+/// Unless the player has left them, or they have set out.
+Task showNewParty()
+{
+    const auto isOver = [] { return !PartyManager::instance()->IsParty() || GameData::Inst()->bIsPartyDungeon(); };
+    const auto isAtThem = [] { return NGUIManager::instance()->IsLoadedActive(NGType::Party); };
+    co_await Until([&] { return isOver() || isAtThem() || mayCome(During::Errand); });
+    if (!isOver()) window()->OpenManagementWnd();
+}
+} // namespace
+
+Ref<UIQuickParty> UIQuickParty::Get()
+{
+    const auto tracker = NGUIManager::instance()->GetUI<InterQuickQuest>(NGType::QuickQuest, false);
+    return tracker ? tracker->uiQuickParty : nullptr;
+}
+
+void UIQuickParty::created()
+{
+    if (PartyManager::instance()->IsParty()) UpdateData(); // since the login
+}
+
+// ---- What shows
+
+void UIQuickParty::_bIsParty(bool isParty)
+{
+    bIsParty = isParty;
+    OnAutoPartyCancel(); // who has been invited meanwhile looks for nobody any more
+}
+
+void UIQuickParty::btnAutoPartyCancel(bool shows)
+{
+    UICommon::Show(_btnAutoPartyCancel, shows);
+    _objMenu->setActive(!shows && !bIsParty);
+    _objParty->setActive(!shows && bIsParty);
+}
+
+void UIQuickParty::UpdateData()
+{
+    _bIsParty(true);
+    for (const auto& row : _charInfo) row->Clear();
+    ShowMembers();
+    uiReposition->bDirty = true;
+}
+
+void UIQuickParty::UpdateMember() { ShowMembers(); }
+
+void UIQuickParty::ShowMembers()
+{
+    const auto party = PartyManager::instance();
+    const bool climbs = GameData::Inst()->curZoneType == eZONETYPE::ZONETYPE_ENDLESS_DUNGEON; // alone on each floor
+    auto row = _charInfo.begin();
+    for (size_t i = 0; party->_selfParty && i < party->_selfParty->PartyMember.size(); ++i) {
+        if (!party->IsPartyMember(static_cast<int32_t>(i)) || row == _charInfo.end()) continue;
+        const _PARTY_MEMBER& member = party->_selfParty->PartyMember[i];
+        const int32_t zone = member.PCInfo.Move.nZone;
+        const bool isElsewhere = member.nOnline != 0 && (zone != GameData::Inst()->curZoneID || climbs);
+        (*row)->SetData(member.PCInfo);
+        (*row)->SetPlace(isElsewhere ? PartyManager::ZoneName(zone) : "");
+        (*row)->_block->setActive(member.nOnline == 0 || DistanceCheck(member.PCInfo));
+        ++row;
+    }
+}
+
+bool UIQuickParty::DistanceCheck(const _CREATURE_PC& pc)
+{
+    constexpr float reach = 20;
+    const auto own = EntityMgr::instance()->_MyChar;
+    if (!own) return false;
+    return pc.Move.nZone != GameData::Inst()->curZoneID || !own->distanceCheck(Vector3(pc.Move.vFrom), reach);
+}
+
+// ---- A party of one's own
+
+void UIQuickParty::OnCreate()
+{
+    Analytics::LogEvent("party_create");
+    pckPartyCreate({}, GameData::Inst()->curZoneID);
+}
+
+void UIQuickParty::pckPartyCreate(Callback<void(int32_t)> callback, int32_t zoneID)
+{
+    const PacketListener<_PACKET_RESPONSE_PARTY_CREATE> listener = [self = Ref(this), callback](const auto& reply) {
+        if (reply->nReturnCode > 0) {
+            PartyManager::instance()->_selfParty = part(reply, reply->PartyInfo);
+            EntityMgr::instance()->UpdatePartyList();
+            if (self) self->UpdateData();
+            PartyManager::instance()->NameNewParty();
+        }
+        callback(reply->nReturnCode); // the window from which he did it closes first
+        if (reply->nReturnCode > 0) window()->OpenManagementWnd();
+        return reply->nReturnCode;
+    };
+    packets().Send_ReqPartyCreate(listener, zoneID);
+}
+
+void UIQuickParty::OnSearch()
+{
+    Analytics::LogEvent("party_find");
+    window()->OpenSearchWnd();
+}
+
+void UIQuickParty::OnPartyInfo() { window()->OpenManagementWnd(); }
+
+// ---- Looking for others
+
+void UIQuickParty::OnAutoParty()
+{
+    Analytics::LogEvent("party_autojoin");
+    OnAutoPartyMatch(-1, 0);
+}
+
+void UIQuickParty::OnAutoPartyMatch(int32_t partyid, int32_t zoneid)
+{
+    constexpr float secondsBetweenRequests = 10;
+    _partyID = partyid;
+    _zoneID = zoneid;
+    CancelCall({this, &UIQuickParty::funcAutoParty});
+    if (!PartyManager::instance()->IsParty()) {
+        btnAutoPartyCancel(true);
+        CallAfter(secondsBetweenRequests, {this, &UIQuickParty::funcAutoParty});
+    }
+    packets().Send_ReqPartyAutoMatch([](const auto& reply) { return reply->nReturnCode; }, partyid, zoneid);
+}
+
+void UIQuickParty::OnAutoPartyCancel()
+{
+    CancelCall({this, &UIQuickParty::funcAutoParty});
+    btnAutoPartyCancel(false);
+    InterMessage::Withdraw(Localization::text("PartyLooksForParty"));
+}
+
+void UIQuickParty::SuccessAutoPartyMatch()
+{
+    OnAutoPartyCancel();
+    if (const auto tracker = object()->getAbove<InterQuickQuest>()) tracker->PartyNewCheck(true); // until he sees them
+    NGUIManager::instance()->startTask(showNewParty());
+}

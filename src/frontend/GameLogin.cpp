@@ -1,0 +1,207 @@
+// What the player sees of the connection to the game server, and all that happens when it has let him in.
+
+#include "device/NativeManager.h"
+#include "device/Purchase.h"
+#include "device/SupportService.h"
+#include "engine/Localization.h"
+#include "engine/Time.h"
+#include "features/arena/ArenaManager.h"
+#include "features/growth/SkillManager.h"
+#include "features/guild/InterGuild.h"
+#include "features/guild/MunpaArenaAlarm.h"
+#include "features/quests/QuestManager.h"
+#include "features/shop/IAPManager.h"
+#include "features/social/InterCouple.h"
+#include "features/social/PartyManager.h"
+#include "net/protocol/ErrorCode.h"
+#include "net/protocol/packets/Player.h"
+#include "net/SocketMng.h"
+#include "net/StartupServices.h"
+#include "player/Gains.h"
+#include "player/GameData.h"
+#include "tables/rows/TextRows.h"
+#include "tables/TableHelper.h"
+#include "tables/TableManager.h"
+#include "ui/InterWait.h"
+#include "ui/MessageBox.h"
+#include "ui/NGUIManager.h"
+#include "world/EntityMgr.h"
+#include "world/SceneChanger.h"
+
+#include <algorithm>
+
+namespace
+{
+using namespace ErrorCode;
+using BehaviorState = SocketMng::BehaviorState;
+
+/// Empty for the codes that only say that it failed.
+std::string textOf(int32_t code)
+{
+    if (code >= -1) return "";
+    const _TABLE_ERRORMESSAGE* message = TableManager::instance()->mTableErrorMessage.Find(-code);
+    return message ? message->Text() : std::string();
+}
+
+/// Explains a refusal that ends the game, and runs the action once the player has read it. Whom the server has only
+/// forgotten, since it has started anew or with earlier data, signs in again instead, and keeps his settings. False for
+/// any other code.
+bool explain(int32_t code, Action onRead)
+{
+    constexpr int32_t ends[] = {ERROR_VERSION_MAINTENANCE, ERROR_VERSION_BLOCK, ERROR_LOGIN_ALREADY,
+                                ERROR_LOGIN_ALREADY_CLOSE, ERROR_LOGIN_BLOCK};
+    constexpr int32_t forgotten[] = {ERROR_INVALID_OTP, ERROR_LOGIN_NOTEXIST_PLAYER, ERROR_LOGIN_DELETE_CHAR};
+    if (std::ranges::count(forgotten, code))
+        onRead = [] { SceneChanger::Reboot("Intro", false); };
+    else if (!std::ranges::count(ends, code))
+        return false;
+    const auto answer = [onRead](bool) { onRead(); };
+    MessageBox::Set(textOf(code), answer, 0, MessageBox::BS_OK, "", NGType::_AlwaysTop); // also while a zone loads
+    return true;
+}
+
+/// The reason is a refusal of the server; without one there is no connection.
+void offerAnotherTry(const std::string& reason)
+{
+    InterWait::Close();
+    const auto answer = [](bool again) { again ? SocketMng::Inst()->OnRelogin() : NativeManager::Quit(); };
+    MessageBox::MessageData data(reason.empty() ? TableHelper::GetString(6) : reason, answer, 0,
+                                 MessageBox::BS_OKCANCEL, "", NGType::_AlwaysTop);
+    data.button1 = {TableHelper::GetString(608)};
+    data.button2 = {TableHelper::GetString(609), false, true};
+    MessageBox::Set(data);
+}
+
+void giveUp() { offerAnotherTry(""); }
+
+void showWaiting(bool waits)
+{
+    if (waits)
+        InterWait::Show(true, 60); // longer than a series of attempts, and the login after it
+    else
+        InterWait::Close();
+}
+
+// ---- He is let in
+
+/// What every login brings.
+void take(const Held<_PACKET_RESPONSE_LOGIN>& reply)
+{
+    const auto game = GameData::Inst();
+    game->SetUserData(part(reply, reply->UserData));
+    game->SetZoneID(reply->UserData.Pos.nZone);
+    game->SetPreZoneID(reply->UserData.SavePos.nZone);
+    game->preSequenceID = game->SequenceID;
+    game->SequenceID = reply->nSequenceID;
+    game->szOTP = reply->szOTP.str();
+    game->SetEventControl(reply->nEventControl);
+    QuestManager::instance()->QuestInit(reply->UserData.QuestData);
+    game->StartClientDateTime();
+    game->SetServerTime(reply->ServerTime);
+}
+
+/// A match may have been found while he was away.
+void checkArenaAfterJoining()
+{
+    SceneChanger::Inst()->callbackAfterJoinZone.push_back([] {
+        ArenaManager::instance()->CheckArenaParty();
+        if (const auto war = MunpaArenaAlarm::Get()) war->RequestArenaState();
+    });
+}
+
+int32_t enter(const Held<_PACKET_RESPONSE_LOGIN>& reply)
+{
+    const auto connection = SocketMng::Inst();
+    if (reply->nReturnCode <= 0) {
+        connection->SetBehaviorState(BehaviorState::Logout); // it is the player who tries again
+        if (explain(reply->nReturnCode, NativeManager::Quit)) return 0;
+        if (reply->nReturnCode >= -1) MessageBox::Set(Localization::text("ErrorConnect")); // these have no text
+        return reply->nReturnCode;
+    }
+
+    connection->SetBehaviorState(BehaviorState::GameProcess);
+    take(reply);
+    checkArenaAfterJoining();
+    SceneChanger::Inst()->callbackAfterJoinZone.push_back([] { InterCouple::CheckCouple(); });
+    SceneChanger::Inst()->ChangeScene(reply->UserData.Pos.nZone);
+    SkillManager::instance()->Init();
+    EntityMgr::instance()->StartCoroutines();
+    PartyManager::instance()->PartyCheck(part(reply, reply->PartyInfo), reply->UserData.dwPlayerID);
+    return reply->nReturnCode;
+}
+
+/// After the line was lost.
+int32_t comeBack(const Held<_PACKET_RESPONSE_LOGIN>& reply)
+{
+    const auto connection = SocketMng::Inst();
+    if (reply->nReturnCode == ERROR_LOGIN_ALREADY) { // the server has not noticed yet that the line was lost
+        connection->OnRelogin();
+        return 0;
+    }
+    if (reply->nReturnCode < 1) {
+        if (explain(reply->nReturnCode, [] { SceneChanger::Inst()->Reboot("Intro", true); })) {
+            connection->SetBehaviorState(BehaviorState::Logout);
+        } else {
+            connection->Disconnect();
+            offerAnotherTry(textOf(reply->nReturnCode));
+        }
+        return 0;
+    }
+
+    connection->SetBehaviorState(BehaviorState::GameProcess);
+    const auto game = GameData::Inst();
+    const int32_t zone = game->curZoneID;
+    RememberCounts(reply->UserData);
+    InterGuild::SetMyMunpa(reply->UserData.MunpaData, reply->UserData.MunpaMemberData.eMunpaGrade);
+    take(reply);
+    PartyManager::instance()->pckErrorPartyUpdate(part(reply, reply->PartyInfo));
+    SkillManager::instance()->InitAndShow(); // some may have been learned while the line dropped
+    const auto entities = EntityMgr::instance();
+    entities->RemoveAll(true);
+    InterWait::Close();
+    NGUIManager::instance()->Rejoined(); // they still show what was there before
+    entities->ChangeID(game->preSequenceID, game->SequenceID);
+    checkArenaAfterJoining();
+    SceneChanger::Inst()->callbackAfterJoinZone.push_back([] {
+        if (const auto purchases = IAPManager::Get()) purchases->StartIAP(); // what the lost line has left open
+    });
+    if (game->curZoneID == zone)
+        SceneChanger::Inst()->JoinZone();
+    else if (entities->_MyChar)
+        entities->_MyChar->ChangeZone2(game->curZoneID, {});
+    else
+        SceneChanger::Inst()->ChangeScene(game->curZoneID);
+    return reply->nReturnCode;
+}
+
+// ---- He was away
+
+bool signOut()
+{
+    return !ownCharacter() && // who reads it still stands there
+           explain(ERROR_INVALID_OTP, {});
+}
+
+/// After it has stood still for long, the game starts anew. So it does when it is going to be closed for all.
+void wakeUp(bool hasStoodStill)
+{
+    const auto restart = [] { SceneChanger::Inst()->Reboot("Intro", false); };
+    if (hasStoodStill) return restart();
+    const Service* service = StartupServices::instance()->GetService(Purchase::GetMarkeType());
+    const auto support = SupportService::Get();
+    if (!service || service->IsFlag(StartupFlag::NOTIFICATION) || !support) return;
+    support->RequestNotice([restart](SupportService::ReturnCode code, const Held<SupportService::Notice>& notice) {
+        using Type = SupportService::Type;
+        if (code != SupportService::ReturnCode::OK || !notice || !notice->IsValid()) return;
+        if (notice->type == Type::Quit || notice->type == Type::QuitMsg) restart();
+    });
+}
+
+const bool isSet = (SocketMng::theGame = {.enter = enter,
+                                          .comeBack = comeBack,
+                                          .wait = showWaiting,
+                                          .giveUp = giveUp,
+                                          .signOut = signOut,
+                                          .wakeUp = wakeUp},
+                    true);
+} // namespace

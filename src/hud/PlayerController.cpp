@@ -1,0 +1,89 @@
+#include "hud/PlayerController.h"
+
+#include "core/LayerManager.h"
+#include "core/UserSetting.h"
+#include "engine/Camera.h"
+#include "engine/LayoutBuilder.h"
+#include "engine/Physics.h"
+#include "engine/ui/Touch.h"
+#include "features/arena/ArenaManager.h"
+#include "features/quests/QuestManager.h"
+#include "player/GameData.h"
+#include "world/EntityArenaPlayer.h"
+#include "world/EntityMgr.h"
+
+namespace
+{
+COMPONENT(PlayerController)
+
+/// There the player moves him.
+bool isInSingleArena() { return ArenaManager::arenaType == ArenaManager::ARENATYPE::SINGLE; }
+} // namespace
+
+void PlayerController::updated()
+{
+    if (ownCharacter() && !GameData::Inst()->isMyCharZoneEntering && Camera::main()) InputMouse();
+}
+
+void PlayerController::InputMouse()
+{
+    constexpr float longestTap = 0.5f;
+    auto touches = Touch::all();
+    std::erase_if(touches,
+                  [](const Ref<Touch>& touch) { return touch->isKey(); }); // who walks by them clicks meanwhile
+    const auto liesStill = [this] { return (Touch::lastWorld() - start).length() <= Touch::moveThreshold; };
+    if (touches.size() == 1 && !touches[0]->pressed() && !touches[0]->object()) {
+        const bool isNew = std::exchange(finger, touches[0]) != touches[0];
+        if (isNew) start = touches[0]->world();
+        clicked = (isNew || clicked) && touches[0]->clicks() && touches[0]->seconds() <= longestTap && liesStill();
+    } else if (touches.empty() && std::exchange(clicked, false) && liesStill()) {
+        Tapped();
+    }
+}
+
+void PlayerController::Tapped()
+{
+    const auto camera = Camera::main();
+    const Ray ray = camera->ray(Touch::lastPixel());
+    const auto ground = Physics::ray(ray, camera->farthest, LayerManager::DefaultMask);
+    const bool walks = GameData::userSetting.touchMove && ground;
+    if (isInSingleArena()) {
+        if (const auto mine = EntityArenaPlayer::Own(); mine && walks) mine->MoveToPos(ground->point, true);
+        return;
+    }
+    if (ownCharacter()->_bIsDead) return;
+    const auto entity = EntityMgr::instance()->GetPickingEntity();
+    ownCharacter()->BehaviourCheck(static_cast<bool>(entity));
+    const bool isHidden = walks && !Physics::ray(ray, ground->distance, LayerManager::EntityMask); // behind a hill
+    if (entity && !isHidden) return EntityPickProcess(entity);
+    if (walks) ownCharacter()->MoveToPos(ground->point, true);
+}
+
+void PlayerController::EntityPickProcess(const Ref<Entity>& en)
+{
+    if (QuestManager::instance()->HasJustTalked(en)) return;
+    const auto quest = QuestManager::instance()->_mainQeust;
+    if (!quest || quest->GetQuestTarget() != en->_TblID) EntityMgr::instance()->SoundNPCTalk(en); // else he will talk
+    ownCharacter()->InitTargetSearch();
+    ownCharacter()->MoveToPosAndTarget(en);
+}
+
+// ---- The stick
+
+void PlayerController::JoystickMove(const Vec2& value)
+{
+    if (isInSingleArena()) {
+        if (const auto mine = EntityArenaPlayer::Own()) mine->JoystickMove(value);
+    } else if (ownCharacter()) {
+        ownCharacter()->JoystickMove(value);
+    }
+}
+
+void PlayerController::JoystickStop()
+{
+    if (isInSingleArena()) {
+        if (const auto mine = EntityArenaPlayer::Own()) mine->JoystickStop();
+    } else if (ownCharacter()) {
+        ownCharacter()->JoystickStop();
+    }
+}

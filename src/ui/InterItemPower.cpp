@@ -1,0 +1,73 @@
+#include "ui/InterItemPower.h"
+
+#include "engine/LayoutBuilder.h"
+#include "engine/Time.h"
+#include "engine/Timed.h"
+#include "engine/ui/TouchArea.h"
+#include "tables/TableHelper.h"
+#include "ui/MayCome.h"
+#include "ui/UICommon.h"
+
+namespace
+{
+TEMPLATE("UI/ScriptPrefab/Game/InterItemPower.prefab", InterItemPower)
+}
+
+void InterItemPower::created()
+{
+    tweenSlider->SetStep({0, INT32_MAX});
+    tweenSlider->onUpdateSlider = {this, [this](int32_t, int32_t, float value, float) { ShowCounted(value); }};
+    UICommon::Show(powerValue, false);
+    TouchArea::on(powerValue->object())->setEnabled(false); // whoever touches it means the world
+}
+
+void InterItemPower::ShowCounted(float value)
+{
+    constexpr int32_t power = 119;
+    // Large numbers are rounded on the way; the last one is exact.
+    const int32_t shown = value == static_cast<float>(newPower) ? newPower : static_cast<int32_t>(value);
+    powerValue->SetData(TableHelper::GetString(power), UICommon::GetDigitNumber(shown),
+                        powerValue->labelVariation->text());
+}
+
+void InterItemPower::SetPower(int32_t newValue)
+{
+    if (lastPower == 0) {
+        lastPower = newPower = newValue;
+        tweenSlider->UpdateSlider(static_cast<float>(newValue), true);
+        return;
+    }
+    if (newValue == newPower) return;          // the record brings it again and again
+    CancelCall({this, &InterItemPower::Hide}); // or nobody would see this change
+    if (!object()->isOn()) {
+        object()->setActive(true);
+        UICommon::Show(powerValue, false);
+        lastPower = newPower;
+    }
+    newPower = newValue;
+    changeTime = Time::game();
+}
+
+void InterItemPower::afterUpdated()
+{
+    if (!mayCome(anythingBut(During::Talk | During::Hint | During::ZoneChange | During::Writing)))
+        return UICommon::Show(powerValue, false);
+    if (changeTime == 0 || bPin || Time::game() - changeTime <= 1) return;
+    changeTime = 0;
+    if (lastPower == newPower) return Hide();
+    constexpr int32_t ability = +eABILITY::BATTLE_POWER;
+    UICommon::Show(powerValue, true);
+    powerValue->SetAbility(ability, static_cast<float>(newPower));
+    powerValue->SetVariation(ability, static_cast<float>(lastPower), true);
+    tweenSlider->Play(static_cast<float>(newPower));
+    CallAfter(2, {this, &InterItemPower::Hide});
+}
+
+void InterItemPower::ClearUI()
+{
+    bPin = false;
+    lastPower = newPower = 0;
+    changeTime = 0;
+    tweenSlider->UpdateSlider(0, true);
+    Hide();
+}

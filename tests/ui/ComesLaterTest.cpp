@@ -1,0 +1,78 @@
+#include "ui/ComesLater.h"
+#include "../world/InZone.h"
+#include "features/quests/InterTutorial.h"
+#include "features/quests/TutorialManager.h"
+#include "hud/InterMainMenu.h"
+#include "hud/InterMainSubMenu.h"
+#include "net/protocol/records/User.h"
+#include "tables/rows/QuestRows.h"
+#include "tables/TableManager.h"
+
+class ComesLaterTest : public InZone
+{
+protected:
+    static std::string there()
+    {
+        std::string names;
+        for (const char* const button :
+             {"InterMainMenu.uiButtons0", "InterMainMenu.uiButtons1", "InterMainMenu.uiButtons2",
+              "InterMainMenu.uiButtons4", "InterMainMenu.uiButtons6", "InterMainMenu.uiButtons7",
+              "InterMainStatus.buttonAttackMode", "InterMainQuickSlot.goPotionSlot.buffs"})
+            names += Pilot::find(button) ? '1' : '0';
+        return names;
+    }
+    void reach(int32_t level) const
+    {
+        while (player.point(ePOINT::LEVEL) < level) player.addExperience(500);
+        run(1);
+    }
+};
+
+TEST_F(ComesLaterTest, ButtonsComeWithTheirLevelAndStay)
+{
+    EXPECT_EQ(there(), "11000000") << "the menu and the bag";
+    reach(4);
+    EXPECT_EQ(there(), "11110000") << "the shop and dungeons";
+    reach(8);
+    EXPECT_EQ(there(), "11110101");
+
+    player.point(ePOINT::LEVEL) = 1;
+    player.record.llExp = 0;
+    enterAgain();
+    EXPECT_EQ(there(), "11000000") << "somebody else";
+    reach(8);
+    enterAgain();
+    EXPECT_EQ(there(), "11110101") << "he has been away";
+    Pilot::goTo(501);
+    ASSERT_TRUE(waitFor([this] { return player.record.Pos.nZone == 501 && hasArrived(); }));
+    run(1);
+    EXPECT_EQ(there(), "11101101") << "the way out stands there";
+}
+
+/// The first presents come by mail, and the first minute brings another one.
+TEST_F(ComesLaterTest, WhatHasNoButtonYetIsInTheMenu)
+{
+    EXPECT_FALSE(Pilot::find("InterMainMenu.uiButtons5"));
+    Pilot::press("InterMainMenu.uiButtons0");
+    run(1);
+    for (const auto& icon : window<InterMainSubMenu>(NGType::MainSubMenu)->object()->getAllBelow<SubMenuIcon>())
+        if (icon->object()->name == "mail") tap(icon);
+    EXPECT_TRUE(waitFor([] { return NGUIManager::instance()->IsLoadedActive(NGType::Mail); }, 5));
+}
+
+TEST_F(ComesLaterTest, ALessonBringsWhatItPointsTo)
+{
+    constexpr int32_t lesson = 9001, dungeons = 100207, atOnce = 3;
+    TableManager::instance()->mTableTutorial.Add(
+        lesson, {.dwID = lesson, .dwCheckTrigger = dungeons, .dwCreatureIndex = 2001, .fSpineScale = 1});
+    ASSERT_TRUE(waitFor([] { return SceneChanger::Inst()->allDoneAfterLoading; }));
+    player.record.nTutorial = GameData::Inst()->_UserData->nTutorial = {};
+    TutorialManager::CheckTutorialButtonClick(lesson, atOnce, nullptr);
+    const auto isPointedTo = [] {
+        const auto tutorial = window<InterTutorial>(NGType::Tutorial);
+        return tutorial && tutorial->contents->isActive();
+    };
+    ASSERT_TRUE(waitFor(isPointedTo, 10));
+    tap(window<InterMainMenu>(NGType::MainMenu)->uiButtons[InterMainMenu::Dungeon]);
+    EXPECT_TRUE(waitFor([] { return NGUIManager::instance()->IsLoadedActive(NGType::DungeonList); }, 5));
+}
