@@ -1,4 +1,4 @@
-# What ./test, ./play and .ci/run have in common. They source it.
+# What ./play, ./host, ./test and .ci/run have in common. They source it.
 
 set -euo pipefail
 # What runs at the time may take an interruption for its own, and end as if nothing had happened.
