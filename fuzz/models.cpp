@@ -9,7 +9,6 @@
 #include <cstdlib>
 
 // What the rest of the engine would do with it.
-GpuObject::~GpuObject() { (void)kind_; }
 void Log::write(Type, std::string_view, std::string) {}
 Held<Asset> Assets::load(const std::string&, AssetReader) { return nullptr; }
 Held<Asset> named(Held<Asset> asset, const std::string&) { return asset; }

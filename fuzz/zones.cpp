@@ -30,8 +30,8 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size)
         const Json scene = Lies(data, size).in(honest);
         Landscape land = fromJson<Landscape>(scene);
         land.size = std::min(land.size, 60.0f); // a wide one takes its time
-        const auto things = fromJson<std::vector<Terrain::Thing>>(scene["things"]);
-        const auto scatter = fromJson<std::vector<Terrain::Scatter>>(scene["scatter"]);
+        const auto things = fromJson<std::vector<TerrainPlan::Thing>>(scene["things"]);
+        const auto scatter = fromJson<std::vector<TerrainPlan::Scatter>>(scene["scatter"]);
         TerrainBuilder builder(land, things, scatter, models);
         const TerrainParts parts = builder.build();
         if (builder.paint({0.5f, 0.7f, 0.5f}, 0.4f).size() != parts.ground.size()) std::abort();

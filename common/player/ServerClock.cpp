@@ -15,6 +15,12 @@ void ServerClock::set(DateTime now)
     frame = ~0ull; // it is another time from now on, also in this frame
 }
 
+void ServerClock::forget()
+{
+    gap = {};
+    frame = ~0ull;
+}
+
 DateTime ServerClock::now()
 {
     if (frame != Time::frame()) {

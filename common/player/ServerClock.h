@@ -7,6 +7,8 @@ class ServerClock
 {
 public:
     static void set(DateTime now);
+    /// It is the device's again, until the next server tells it.
+    static void forget();
     /// The same during a whole frame.
     static DateTime now();
 };

@@ -16,6 +16,7 @@
 #include "player/Pets.h"
 #include "player/Progress.h"
 #include "player/Purchases.h"
+#include "player/ServerClock.h"
 #include "player/Treasures.h"
 #include "player/User.h"
 #include "player/UserItems.h"
@@ -54,7 +55,8 @@ FORGET
 }
 } // namespace
 
-GameData::GameData() = default;
+/// The client starts, perhaps anew and with another host.
+GameData::GameData() { ServerClock::forget(); }
 GameData::~GameData() = default;
 
 // ---- Servers

@@ -1,5 +1,6 @@
 #include "../engine/TimeZone.h"
 #include "engine/Frame.h"
+#include "engine/GameObject.h"
 #include "engine/Time.h"
 #include "net/protocol/records/User.h"
 #include "player/Dates.h"
@@ -42,6 +43,10 @@ TEST_F(Clocks, TheServersTimeStandsStillWithinAFrameAndIsCorrectedWhenItIsHeard)
     game->SetServerTime({20260301, 90000});
     Frame::run();
     EXPECT_EQ(game->GetServerDateTimeNow(), DateTime(2026, 3, 1, 9, 0, 0, 500));
+
+    game->object()->destroy(); // the client starts anew, perhaps with another host
+    Frame::run();
+    EXPECT_EQ(GameData::Inst()->GetServerDateTimeNow(), Time::utcNow());
 }
 
 /// Whatever ends at a time of the server's would have been over for an hour.
