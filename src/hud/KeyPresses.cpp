@@ -165,8 +165,8 @@ void start()
 void follow()
 {
     static bool hasStarted = false;
-    if (!UIRoot::find()) return;
     if (!std::exchange(hasStarted, true)) start();
+    if ((Touch::placesPressed().empty() && !NGUIManager::Get()) || !UIRoot::find()) return;
     for (const int place : Touch::placesPressed())
         for (const Keys::Row& row : Keys::all())
             if (place == row.place || place == row.other) Guard("a key", [&] { pressed(row, place); });
