@@ -13,6 +13,7 @@ TEST_F(HostTest, SaysWhatFriendsTypeOnceTheServiceListens)
     } cases[] = {{"203.0.113.5 10.0.0.5 2001:db8::5", "", "203.0.113.5:8080", false},
                  {"192.168.1.20 172.17.0.1", "--name 'Our Lake'", "192.168.1.20:8080", true},
                  {"172.32.0.1", "", "172.32.0.1:8080", false},
+                 {"2001:db8::5 ", "--address [::]", "[2001:db8::5]:8080", false},
                  {"192.168.1.20", "--address 203.0.113.5", "203.0.113.5:8080", false}};
     add("build-host/game_service", "#!/bin/bash\nprintf '<%s>' \"$@\" >options; while [ \"$1\" ]; do\n"
                                    "[ $1 != --address ] || address=$2; shift 2; done\n"
