@@ -1,7 +1,7 @@
 #pragma once
 
 // What the game server says unasked. Each piece of news has one listener, beside what shows it: in the source of that
-// window or manager, or with other news of its subject, as in features/guild/GuildNews.cpp.
+// window or manager, or with other news of its subject, as in features/guild/GuildNews.cpp. The linker refuses a second one.
 //
 //     RECV(_PACKET_BROADCAST_NOTICE) { … data->szMessage … return 0; }
 //
@@ -32,5 +32,6 @@ private:
 
 #define RECV(Packet, ...)                                                                                              \
     static int32_t recv##Packet(const Held<Packet>& data);                                                             \
-    [[maybe_unused]] static const bool known##Packet = News::know<Packet>(recv##Packet __VA_OPT__(, ) __VA_ARGS__);    \
+    extern const bool known##Packet;                                                                                   \
+    const bool known##Packet = News::know<Packet>(recv##Packet __VA_OPT__(, ) __VA_ARGS__);                            \
     static int32_t recv##Packet([[maybe_unused]] const Held<Packet>& data)

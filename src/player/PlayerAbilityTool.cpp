@@ -65,8 +65,9 @@ Held<ItemDataAbility> make(const _ITEM_DATA& itemData, const ItemKey& key)
 /// With the game tables, all items have changed.
 void followTables()
 {
-    static int32_t closings = 0;
-    if (std::exchange(closings, tables().Closings()) == closings) return;
+    static int32_t known = 0;
+    const int32_t closings = tables().Closings();
+    if (std::exchange(known, closings) == closings) return;
     items.clear();
     itemsByAge.clear();
     newItems.clear();
