@@ -182,14 +182,24 @@ TEST_F(KeysTest, WhoWalksClicksMeanwhileAndSpaceStrikesWhomHeHasClicked)
     const auto isSeen = [&](const Entity& one) {
         const auto camera = Camera::main();
         const auto pixel = camera->toScreen(middleOf(one));
-        if (!pixel || Touch::objectAt(*pixel)) return false;
+        constexpr float near = 20; // he walks on, and must not lose sight of him
+        if (!pixel || Touch::objectAt(*pixel) || !own->distanceCheck(middleOf(one), near)) return false;
         const auto hit = Physics::ray(camera->ray(*pixel), camera->farthest, LayerManager::EntityMask);
         return hit && hit->collider == one._collider;
+    };
+    /// How far it is on the screen to the next one, which could come before it.
+    const auto room = [&](const Entity& one) {
+        float least = INFINITY;
+        for (const Held<Entity>& other : entities->EntityList)
+            if (const auto there = Camera::main()->toScreen(middleOf(*other)); there && other.get() != &one)
+                least = std::min(least, (*there - *Camera::main()->toScreen(middleOf(one))).length());
+        return least;
     };
     tellKey(SDL_SCANCODE_S, true);
     Ref<Entity> meant;
     for (const Held<Entity>& one : entities->EntityList)
-        if (one->_TblID == wildBoar && isSeen(*one) && entities->FindNearEnemyEntity(0, true) != one.get())
+        if (one->_TblID == wildBoar && isSeen(*one) && entities->FindNearEnemyEntity(0, true) != one.get() &&
+            (!meant || room(*one) > room(*meant)))
             meant = one.get();
     ASSERT_TRUE(meant);
     touch(middleOf(*meant), 0);
