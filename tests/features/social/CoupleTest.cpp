@@ -67,7 +67,7 @@ protected:
         _DATETIME date;
         SetDateTime(date, service.now());
         GameData::Inst()->SetServerTime(date);
-        run(0.2);
+        run(1); // the server tells full seconds
     }
     float health() const { return own->info->fAbility[+eABILITY::HEALTH_POINT]; }
 };
