@@ -7,6 +7,7 @@
 
 #include <atomic>
 #include <filesystem>
+#include <fstream>
 #include <functional>
 #include <future>
 #include <map>
@@ -122,6 +123,7 @@ private:
     // What is in the file, and the file, once it is a database. They belong to `writing_` while that is under way.
     int32_t version_ = 0;
     Digests digests_;
+    std::ifstream opened_; // as long as the database: to close its file ends all locks that this process has on it
     SqliteDatabase database_;
     std::future<void> writing_;
     std::atomic<bool> hasFailed_ = false;
