@@ -396,6 +396,15 @@ bool GameService::link(int32_t account, AuthType authType, const std::string& na
     return true;
 }
 
+void GameService::endSignIn(AuthType authType, const std::string& name)
+{
+    const int32_t account = knownAccountOf(authType, name);
+    std::erase_if(signIns_, [&](const SignIn& each) { return each.type == authType && each.name == name; });
+    passwords_.erase(account);
+    sessions_.erase(account);
+    hangUp(account);
+}
+
 std::string GameService::newPassword(int32_t account)
 {
     auto& known = passwords_[account];

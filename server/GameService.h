@@ -111,6 +111,8 @@ public:
     /// For earlier versions: their clients had one number for all hosts. Who has signed in here with that keeps his account:
     /// this is one more sign-in of it, unless he has made a character with another. `reachedAt`: see WebRequest.
     void recognize(AuthType authType, const std::string& name, const std::string& reachedAt);
+    /// Nobody gets in so any more, and whoever has is signed out.
+    void endSignIn(AuthType authType, const std::string& name);
     /// One more way into the account. False when that sign-in leads to other characters, which somebody has made or played.
     bool link(int32_t account, AuthType authType, const std::string& name);
     bool hasAccount(int32_t account) const { return account > 0 && account <= accounts_; }
@@ -181,7 +183,7 @@ private:
     void login(Visitor& visitor, const _PACKET_REQUEST_LOGIN& request, _PACKET_RESPONSE_LOGIN& reply);
     void leave(Visitor& visitor);
     void hangUp(Visitor& visitor);
-    WebReply answerAction(const std::string& action, const WebRequest& request);
+    WebReply answerAction(const std::string& action, WebRequest call);
     void demandRight(About about, const WebRequest& call, const Json& request) const;
     WebReply serveFile(const std::filesystem::path& path) const;
     std::string startupDirectory(const std::string& host) const;

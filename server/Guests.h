@@ -5,6 +5,7 @@
 
 #include <cstdint>
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -25,6 +26,8 @@ struct Guests
         FIELDS(account, with, from, came)
     };
     std::vector<KeptOut> keptOut; // saved with the players
+    /// Accounts whose last sign-in was sealed. Nobody on the way has it.
+    std::set<int32_t> sealing;
 
     bool isKeptOut(int32_t account) const;
     void keepOut(int32_t account);

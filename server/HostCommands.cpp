@@ -92,7 +92,7 @@ std::string remove(GameService& service, const std::string& name)
 
 std::string forgetPassPhrase(GameService& service, const std::string& name)
 {
-    if (!service.named->forgetPassPhrase(name)) throw std::runtime_error("Nobody signs in as " + name + ".");
+    if (!service.named->forgetPassPhrase(service, name)) throw std::runtime_error("Nobody signs in as " + name + ".");
     return "";
 }
 
