@@ -132,6 +132,8 @@ TEST_F(InterSettingStartTest, AnAccountCanBeEnteredByTwoWays)
     Pilot::press(byName);
     signInByName("lin");
     ASSERT_TRUE(play("zone"));
+    const std::string device = service.last<_PACKET_REQUEST_LOGIN>()->szDevice.str();
+    EXPECT_EQ(device.find(NativeManager::GetGenerationUniqueID()), device.npos) << "it would go openly";
     EXPECT_EQ(SocialManager::instance()->MainSocialType(), AuthType::Apple);
     EXPECT_EQ(user().szNickName.str(), name);
     EXPECT_EQ(user().dwPlayerID, id);
