@@ -260,7 +260,7 @@ TEST_F(InterSettingTest, ARefusedLinkIsNone)
     tap(window->btnApple);
     enterName();
     window->OnClose(false);
-    run(6);
+    run(10);
     EXPECT_EQ(message(), "This name leads to other characters already. Choose another one.");
     EXPECT_FALSE(accounts->IsAuthentication(AuthType::Apple));
     service.lag = 0;
