@@ -196,6 +196,17 @@ void MeshCollider::enabled()
 
 // ---- Rays
 
+float MeshCollider::sight(const Ray& ray, float length) const
+{
+    if (!body_) return length;
+    const btVector3 from = toBullet(ray.from), to = toBullet(ray.from + ray.direction * std::min(length, longestRay));
+    btCollisionWorld::ClosestRayResultCallback nearest(from, to);
+    const auto at = [](const btVector3& place) { return btTransform(btQuaternion::getIdentity(), place); };
+    btCollisionWorld::rayTestSingle(at(from), at(to), &body_->object, body_->shape.get(),
+                                    body_->object.getWorldTransform(), nearest);
+    return nearest.hasHit() ? nearest.m_closestHitFraction * std::min(length, longestRay) : length;
+}
+
 struct Physics::World::Hits : btCollisionWorld::RayResultCallback
 {
     const Ray& ray;

@@ -79,6 +79,9 @@ public:
     static std::shared_ptr<const Solid> build(Held<const Mesh> mesh);
     std::shared_ptr<const Solid> solid;
 
+    /// How far along a ray it begins, or its length. Nothing else is asked: that takes as long in a crowd as alone.
+    float sight(const Ray& ray, float length) const;
+
 protected:
     Form form() const override { return {}; }
     void enabled() override;

@@ -32,7 +32,9 @@ Ref<Model> addModel(const std::string& name, const Ref<GameObject>& parent, cons
     object->setActive(true);
     return model;
 }
-constexpr const char* groundName = "Ground";
+/// Of the zone.
+Ref<MeshCollider> groundCollider;
+
 std::string stepName(int step) { return "QualitySettingStep_" + std::to_string(step); }
 } // namespace
 
@@ -81,7 +83,7 @@ void Terrain::started()
 
 void Terrain::show(const TerrainParts& parts)
 {
-    const auto ground = GameObject::createInactive(groundName, object());
+    const auto ground = GameObject::createInactive("Ground", object());
     for (const auto& mesh : parts.ground) pieces_.push_back(addModel("Piece", ground, mesh)->object());
     for (const auto& [mesh, solid] : parts.water) {
         const auto water = addModel("Water", ground, mesh);
@@ -89,7 +91,8 @@ void Terrain::show(const TerrainParts& parts)
         water->object()->layer = waterLayer;
         water->object()->add<MeshCollider>()->solid = solid;
     }
-    ground->add<MeshCollider>()->solid = parts.groundCollider;
+    groundCollider = ground->add<MeshCollider>();
+    groundCollider->solid = parts.groundCollider;
     ground->setActive(true);
 
     const auto thingsBelow = GameObject::createInactive("Things", object());
@@ -120,9 +123,7 @@ void Terrain::show(const TerrainParts& parts)
 
 float Terrain::sight(const Ray& ray, float length)
 {
-    for (const RayHit& hit : Physics::rayAll(ray, length, 1))
-        if (hit.collider->object()->name == groundName) return hit.distance;
-    return length;
+    return groundCollider ? groundCollider->sight(ray, length) : length;
 }
 
 bool Terrain::isPainted() const

@@ -223,13 +223,10 @@ float CameraManager::Hidden(Quat view, float far) const
     return static_cast<float>(hidden) / (across * high);
 }
 
-/// Where the ground rises behind or beside the character, it looks down on it.
-void CameraManager::LookOverGround()
+/// By how much it has to look down more to see over the ground that rises behind or beside the character.
+float CameraManager::WantedSteeper(Vec3 angles, float far) const
 {
     constexpr float enough = 5, step = 8;
-    Vec3 angles = object()->rotation().toEuler();
-    angles.x -= steeper;
-    const float far = camera->position().length();
     float wanted = 0, least = 2;
     for (float more = 0; more == 0 || angles.x + more < steepest + step; more += step) {
         const Quat view = Quat::euler({angles.x + more, angles.y, 0});
@@ -242,11 +239,28 @@ void CameraManager::LookOverGround()
         const bool comesBack = more < steeper - step / 2; // a little later, or it would sway with each step
         if (hidden <= (comesBack ? 0.08f : 0.15f)) break;
     }
+    return wanted;
+}
+
+void CameraManager::LookOverGround()
+{
+    Vec3 angles = object()->rotation().toEuler();
+    angles.x -= steeper;
+    const View now{object()->worldPosition(), angles, camera->position().length(), steeper};
+    if (!now.isLike(overGround.from)) overGround = {now, WantedSteeper(angles, now.far)};
     constexpr float fastest = 60; // degrees in a second
-    const float most = fastest * Time::step(), way = (wanted - steeper) * (1 - std::exp(-5 * Time::step()));
+    const float most = fastest * Time::step(), way = (overGround.wanted - steeper) * (1 - std::exp(-5 * Time::step()));
     steeper += std::clamp(way, -most, most);
     if (steeper < 0.01f) steeper = 0;
     object()->setRotation(Quat::euler({angles.x + steeper, angles.y, angles.z}));
+}
+
+/// Nothing else is in its picture then.
+bool CameraManager::View::isLike(const View& other) const
+{
+    constexpr float near = 0.2f, turned = 1; // metres, degrees
+    return (place - other.place).length() < near && (angles - other.angles).length() < turned &&
+           std::abs(far - other.far) < near && std::abs(steeper - other.steeper) < turned;
 }
 
 /// Behind them it sees from a nearer place, but stays where it is.

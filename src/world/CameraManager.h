@@ -78,6 +78,7 @@ private:
     void FadeWhatHides() const;
     void MoveToSpot();
     void LookOverGround();
+    float WantedSteeper(Vec3 angles, float far) const;
     void StayBeforeGround() const;
     float Free(Vec3 place, Quat view, float far) const;
     float Hidden(Quat view, float far) const;
@@ -89,6 +90,17 @@ private:
     Ref<CameraBtwCharObj> CamBtwCharObj;
     Vec3 camVelocity;
     float steeper = 0; // degrees, because of the ground behind the character
+    struct View
+    {
+        Vec3 place, angles;
+        float far = -1, steeper = 0;
+        bool isLike(const View& other) const;
+    };
+    struct
+    {
+        View from;
+        float wanted = 0;
+    } overGround; // what it has found out last: that takes many rays
     bool cameraCustomMove = false;
     bool _questcam = false; // a close-up
     Place beforeQuest;

@@ -144,21 +144,27 @@ void CameraManager::FollowEntity(const Ref<GameObject>& follow, std::vector<Ref<
     _questcam = static_cast<bool>(follow);
 }
 
-/// Also who comes meanwhile.
+/// Also who comes meanwhile. Of those who talk, only who covers the first one's face: the others are to be seen.
 void CameraManager::ShowTalk() const
 {
     if (talkers_.empty()) return;
     float& height = camera->get<Camera>()->offset.y;
     height = lerp(height, -lower, 1 - std::exp(-10 * Time::step()));
     const Sight sight{camera->get<Camera>()->ray({}).from, camera->worldRotation(), {1000, 1000}};
-    for (const Ref<Entity>& other : othersAround(object()->worldPosition(), talkers_)) {
-        const bool hides = std::ranges::any_of(talkers_, [&](const Ref<Entity>& talker) {
-            return talker && talker->entityGO && sight.share(*talker, {other}) < 1;
-        });
-        if (!hides) continue;
+    const auto leaves = [&](const Ref<Entity>& talker, const Ref<Entity>& other) {
+        return talker && talker->entityGO ? sight.share(*talker, {other}) : 1;
+    };
+    const auto seeThrough = [this](const Ref<Entity>& other) {
         const auto player = other.as<EntityPlayer>();
         const auto& figure = (player ? player->carrier() : *other).entityGO;
         figure->getOrAdd<CamRayFadeComponent>();
         CamBtwCharObj->HitProcess(figure);
-    }
+    };
+    for (const Ref<Entity>& other : othersAround(object()->worldPosition(), talkers_))
+        if (std::ranges::any_of(talkers_, [&](const Ref<Entity>& talker) { return leaves(talker, other) < 1; }))
+            seeThrough(other);
+    constexpr float enough = 0.6f;
+    for (const Ref<Entity>& other : talkers_)
+        if (other && other->entityGO && other != talkers_.front() && leaves(talkers_.front(), other) < enough)
+            seeThrough(other);
 }

@@ -2,6 +2,7 @@
 #include "engine/Model.h"
 #include "engine/render/Renderer.h"
 #include "features/quests/InterNpcTalk.h"
+#include "hud/InterMainQuickSlot.h"
 #include "InZone.h"
 #include "net/protocol/packets/Pets.h"
 #include "net/protocol/packets/World.h"
@@ -32,9 +33,10 @@ protected:
                                                          .vTo = service.onGround(village, to.x, to.z)}});
         run(3);
     }
-    float alphaOfMei() const
+    float alphaOfMei() const { return alphaOf(*figureOf(mei)); }
+    static float alphaOf(EntityPlayer& player)
     {
-        const auto models = figureOf(mei)->entityGO->getAllBelow<Model>(true);
+        const auto models = player.carrier().entityGO->getAllBelow<Model>(true);
         return std::ranges::max(models, {}, [](const auto& model) { return model->look.tint.a; })->look.tint.a;
     }
     /// From the middle of the picture to its edges, -1 to 1.
@@ -80,4 +82,24 @@ TEST_F(CameraTalkTest, ShowsWhoTalksAndWhoListens)
         run(1.5);
         EXPECT_EQ(alphaOfMei(), 1);
     }
+}
+
+TEST_F(CameraTalkTest, LooksThroughThePlayersOwnHorse)
+{
+    window<InterMainQuickSlot>(NGType::MainQuickSlot)->ReqPetSummon(horse);
+    ASSERT_TRUE(waitFor([this] { return own->_ride != nullptr; }));
+    const Vec3 place = speaker->entityGO->worldPosition();
+    own->Warp(place + Vec3(0, 0, -2));
+    const auto talk = ::window<InterNpcTalk>(NGType::NpcTalk);
+    talk->OnOpenTalk({101, 102}, {}, speaker);
+    run(1.5);
+    EXPECT_EQ(alphaOf(*own), 1) << "beside him";
+
+    const Vec3 way = Camera::main()->ray({}).from - place;
+    own->Warp(place + Vec3(way.x, 0, way.z) * 0.5f);
+    run(1);
+    EXPECT_LT(alphaOf(*own), 0.3f) << "before him";
+    talk->OnClose(false);
+    run(1.5);
+    EXPECT_EQ(alphaOf(*own), 1);
 }

@@ -16,7 +16,8 @@ struct Family
     std::vector<std::pair<int, int>> without{}; // from … to
 };
 const Family families[] = {
-    {"Noto Sans CJK TC", {{0, 0x2E7F}}},                           // its "×" and "·" are as wide as a Chinese letter
+    // Its "×" and "·" are as wide as a Chinese letter, and its Hangul takes half as long again to lay out.
+    {"Noto Sans CJK TC", {{0, 0x2E7F}, {0x3130, 0x318F}, {0xA960, 0xA97F}, {0xAC00, 0xD7FF}}},
     {"WenQuanYi Micro Hei", {{0x1EDD, 0x1EDD}, {0x1EE1, 0x1EE1}}}, // "ờ" looks like "ớ", and "ỡ" like "õ"
     {"Loma"},
     {"DejaVu Sans"},

@@ -222,6 +222,21 @@ void Panel::addToBatches(const Widget& widget)
     batches_.back().vertexCount = vertices.size() - batches_.back().firstVertex;
 }
 
+const std::vector<Rect>& Panel::shown()
+{
+    const uint64_t placeVersion = object()->placeVersion();
+    const auto clip = worldClip();
+    if (shown_.version == version_ && shown_.placeVersion == placeVersion && shown_.clip == clip) return shown_.rects;
+    shown_ = {version_, placeVersion, clip, {}};
+    for (const Widget* widget : widgets_) {
+        const auto corners = widget->worldCorners();
+        Rect rect{corners[0].x, corners[0].y, corners[2].x, corners[2].y};
+        if (clip) rect = rect.common(*clip);
+        if (!rect.empty() && widget->isVisible()) shown_.rects.push_back(rect);
+    }
+    return shown_.rects;
+}
+
 void Panel::drawAll(DrawList& list)
 {
     const auto root = UIRoot::find();

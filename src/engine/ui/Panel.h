@@ -54,6 +54,10 @@ public:
     /// The active widgets in the order in which they are drawn.
     const std::vector<Widget*>& widgets() const { return widgets_; }
 
+    /// Where in the world those show that can be seen, as they were drawn last. It is found out anew only when one of them,
+    /// or the panel, has moved or changed.
+    const std::vector<Rect>& shown();
+
     /// Makes everybody follow their anchors and contents; true when something has changed. Then fills what changed.
     bool layOut();
     void rebuild();
@@ -85,6 +89,13 @@ private:
     std::vector<Batch> batches_;
     QuadBuffer quads_;
     uint32_t version_ = 0;
+    struct
+    {
+        uint32_t version = 0;
+        uint64_t placeVersion = 0;
+        std::optional<Rect> clip;
+        std::vector<Rect> rects;
+    } shown_;
 };
 LAYOUT_COMPILED_ONCE(Panel)
 

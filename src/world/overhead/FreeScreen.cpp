@@ -32,14 +32,9 @@ void FreeScreen::look()
     screen_ = {-half.x, -half.y, half.x, half.y};
     for (const auto& panel : Panel::all()) {
         if (panel->depth() < 0) continue; // what floats over heads
-        const auto clip = panel->worldClip();
-        for (const Widget* widget : panel->widgets()) {
-            const auto corners = widget->worldCorners();
-            Rect rect{corners[0].x, corners[0].y, corners[2].x, corners[2].y};
-            if (clip) rect = rect.common(*clip);
+        for (const Rect& rect : panel->shown()) {
             const bool fills = rect.width() > half.x && rect.height() > half.y; // a shade over the world
-            if (rect.empty() || fills || !widget->isVisible()) continue;
-            taken_.push_back({rect.x0 - apart, rect.y0 - apart, rect.x1 + apart, rect.y1 + apart});
+            if (!fills) taken_.push_back({rect.x0 - apart, rect.y0 - apart, rect.x1 + apart, rect.y1 + apart});
         }
     }
 }
@@ -57,7 +52,8 @@ float FreeScreen::below(const Rect& wanted)
     float down = 0;
     for (auto cover = taken_.begin(); cover != taken_.end() && down <= most;) {
         const float end = wanted.y1 - cover->y0;
-        const bool covers = end > down && !cover->common(moved(wanted, {0, -down})).empty();
+        const bool covers = cover->x0 < wanted.x1 && wanted.x0 < cover->x1 && // most lie beside it
+                            end > down && wanted.y0 - down < cover->y1;
         if (covers) down = end;
         cover = covers ? taken_.begin() : cover + 1;
     }

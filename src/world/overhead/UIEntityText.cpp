@@ -123,7 +123,8 @@ void UIEntityText::PlaceAll()
     std::ranges::sort(inSight, {}, &UIEntityText::distance_);
     std::vector<Rect> taken;
     FreeScreen screen;
-    for (UIEntityText* text : inSight) text->GiveWay(screen, taken, isTarget(text));
+    const bool inTheWay = areInTheWay();
+    for (UIEntityText* text : inSight) text->GiveWay(screen, taken, isTarget(text), inTheWay);
     for (const UIEntityText* text : inSight)
         if (text->balloonText && text->balloonText->object()->isActive()) text->balloonText->StepAside(screen);
 }
@@ -151,10 +152,9 @@ bool UIEntityText::SetPosition(const Camera* camera, const UIRoot* root)
 
 /// A name comes out from under the buttons. In a crowd, only the names of those in front can be read: the others fade. The
 /// target's rises instead.
-void UIEntityText::GiveWay(FreeScreen& screen, std::vector<Rect>& taken, bool rises)
+void UIEntityText::GiveWay(FreeScreen& screen, std::vector<Rect>& taken, bool rises, bool isInTheWay)
 {
     constexpr float slack = 4, fadesPerSecond = 15, movesPerSecond = 20;
-    const bool isInTheWay = areInTheWay();
     bool isFree = !isInTheWay;
     const auto object = this->object();
     if (entityInfo && entityInfo->object()->isOn()) {

@@ -52,7 +52,7 @@ private:
 
     /// False when it is out of sight.
     bool SetPosition(const Camera* camera, const UIRoot* root);
-    void GiveWay(FreeScreen& screen, std::vector<Rect>& taken, bool rises);
+    void GiveWay(FreeScreen& screen, std::vector<Rect>& taken, bool rises, bool isInTheWay);
 
     Ref<Head> head_;
     Ref<Panel> panel_;
