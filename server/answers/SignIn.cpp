@@ -40,6 +40,7 @@ WEB_ANSWER(auth, About::Account)
     const auto account = static_cast<int32_t>(request["accountid"].toInt());
     if (!service.hasAccount(account)) throw Refusal{ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER};
     const std::string name = request["account"].toText();
+    if (service.knownAccountOf(authType(request), name) == account) return;
     service.recognize(authType(request), name, call.reachedAt);
     if (service.knownAccountOf(authType(request), name) == 0) service.guests->newSignIn(name, call.from);
     if (!service.link(account, authType(request), name)) throw Refusal{ErrorCode::ERROR_REGIST_ACCOUT};
