@@ -24,6 +24,7 @@ struct Arenas
     struct Challenge
     {
         uint32_t opponent = 0;
+        double begun = 0; // by Time::real()
         bool isOver = false;
     };
     std::map<uint32_t, Challenge> challenges; // the last one of each player, in the single arena

@@ -662,7 +662,10 @@ void GameService::answerPacket(Visitor& visitor, std::span<const uint8_t> payloa
     int32_t id = 0;
     if (payload.size() >= sizeof id) std::memcpy(&id, payload.data(), sizeof id);
     const PacketType* type = PacketType::fromClient(id);
-    if (!type) return Log::warning("The game service does not know the request " + std::to_string(id));
+    // Who has not signed in can do nothing else, and no client sends less than a whole request.
+    const bool isStranger = !visitor.player && id != _PACKET_REQUEST_LOGIN_ID;
+    if (isStranger || (type && payload.size() < type->size)) return hangUp(visitor);
+    if (!type) return logUnanswered(std::to_string(id));
     const Held<void> request = type->read(payload);
     Received& received = received_[id];
     received.payload.assign(payload.begin(), payload.end());
@@ -706,8 +709,6 @@ std::vector<uint8_t> GameService::makeReply(Visitor& visitor, const PacketType& 
         if (type.id == _PACKET_REQUEST_LOGIN_ID) {
             login(visitor, *static_cast<const _PACKET_REQUEST_LOGIN*>(request),
                   *static_cast<_PACKET_RESPONSE_LOGIN*>(reply.get()));
-        } else if (!visitor.player) {
-            throw Refusal{0};
         } else if (answer) {
             Player& player = *visitor.player;
             const int32_t lastThing = player.record.nSerial;

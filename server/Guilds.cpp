@@ -12,6 +12,7 @@
 #include "server/GameService.h"
 #include "server/GuildDungeon.h"
 #include "server/GuildWar.h"
+#include "server/Looks.h"
 #include "server/Manors.h"
 #include "server/Names.h"
 #include "server/Quests.h"
@@ -35,7 +36,7 @@ void tellPlaces(const GameService& service, const Guild& guild)
     const std::vector<Player*> playing = guild.playing(service);
     if (playing.size() < 2) return;
     for (const Player* const player : playing) {
-        const _CREATURE_PC now = player->creature();
+        const _CREATURE_PC now = looksOf(*player);
         const _PACKET_BROADCAST_MUNPAMEMBER_UPDATE news{.dwPlayerID = now.dwPlayerID,
                                                         .nLevel = now.nLevel,
                                                         .nPoint = now.nPoint,
@@ -216,9 +217,7 @@ std::string Guilds::newName(GameService& service, std::string_view name)
 {
     std::string written(trimmed(name));
     if (!isReadable(written) || isBannedName(service, written)) throw Refusal{ErrorCode::ERROR_REGIST_MUNPA_BANNAME};
-    const auto looksSo = [likeness = likenessOf(written)](const Guild& guild) {
-        return likenessOf(guild.name) == likeness;
-    };
+    const auto looksSo = [&](const Guild& guild) { return lookAlike(guild.name, written); };
     if (std::ranges::any_of(guilds, looksSo)) throw Refusal{ErrorCode::ERROR_REGIST_MUNPA_NICKNAME};
     return written;
 }

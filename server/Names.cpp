@@ -36,9 +36,18 @@ static std::string readable(std::string_view text, bool hasLines)
 std::string readable(std::string_view text) { return readable(text, false); }
 std::string readableLines(std::string_view text) { return readable(text, true); }
 
+/// Whoever is called so seems to speak for the service.
+static bool isOffice(const std::string& name)
+{
+    constexpr std::array offices{"Host", "GM", "System", "Server", "公告", "客服"};
+    return std::ranges::any_of(offices,
+                               [letters = lettersOf(name)](const char* office) { return lookAlike(letters, office); });
+}
+
 bool isBannedName(GameService& service, const std::string& name)
 {
     constexpr uint32_t inNames = 1;
+    if (name.starts_with('-') || isOffice(name)) return true; // the host's commands take the first for an option
     return std::ranges::any_of(service.tables.mTableBannedWord.Values(), [&](const _TABLE_BANNED_WORD* word) {
         return (word->dwType & inNames) && lowerCase(name).find(lowerCase(word->szWord)) != name.npos;
     });
@@ -46,9 +55,7 @@ bool isBannedName(GameService& service, const std::string& name)
 
 bool isNameTaken(const GameService& service, const std::string& name)
 {
-    const auto looksSo = [likeness = likenessOf(name)](const Player* other) {
-        return likenessOf(other->record.szNickName.view()) == likeness;
-    };
+    const auto looksSo = [&](const Player* other) { return lookAlike(other->record.szNickName.view(), name); };
     return std::ranges::any_of(service.everybody(), looksSo);
 }
 

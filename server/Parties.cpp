@@ -5,7 +5,9 @@
 #include "server/Dungeon.h"
 #include "server/Dungeons.h"
 #include "server/GameService.h"
+#include "server/Looks.h"
 #include "server/Names.h"
+#include "server/Society.h"
 #include "tables/rows/KindOfZone.h"
 #include "tables/rows/ZoneRows.h"
 
@@ -98,6 +100,15 @@ bool Parties::suits(const Party& party, const Player& player) const
 
 bool Parties::takes(const Party& party, const Player& player) const { return party.isOpen && suits(party, player); }
 
+/// Who is invited does not know it yet.
+static _PARTY forStrangers(const GameService& service, _PARTY party)
+{
+    for (_PARTY_MEMBER& member : party.PartyMember)
+        if (const Player* const player = service.player(member.PCInfo.dwPlayerID))
+            member.PCInfo = looksOf(*player, false);
+    return party;
+}
+
 void Parties::invite(Party& party, Player& player)
 {
     const uint32_t id = player.record.dwPlayerID;
@@ -105,9 +116,9 @@ void Parties::invite(Party& party, Player& player)
     if (of(player)) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_PARTY};
     if (party.invited.contains(id)) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_APPLICANT};
     if (isFull(party)) throw Refusal{ErrorCode::ERROR_CONDITION};
-    demandReach(*service.player(party.leader()), player);
+    service.society->questions.ask(*service.player(party.leader()), player, party.id);
     party.invited[id] = Time::real() + secondsForInvitations;
-    player.send(_PACKET_SEND_PARTY_INVITE{.PartyInfo = describe(party)});
+    player.send(_PACKET_SEND_PARTY_INVITE{.PartyInfo = forStrangers(service, describe(party))});
     tell(party);
 }
 
@@ -254,7 +265,10 @@ _PARTY Parties::describe(const Party& party) const
                        .nTargetID = party.target};
     auto place = description.PartyMember.begin();
     const auto add = [&](const Player& player, eMEMBERSTATE state) {
-        *place++ = {.eMemberState = state, .nOnline = isOnline(&player), .PCInfo = player.creature()};
+        const bool isIn = state == eMEMBERSTATE::MEMBERSTATE_MEMBER; // only members know where the others are
+        *place++ = {.eMemberState = state,
+                    .nOnline = isOnline(&player),
+                    .PCInfo = isIn ? player.creature() : looksOf(player, false)};
     };
     for (const Player* member : members(party)) add(*member, eMEMBERSTATE::MEMBERSTATE_MEMBER);
     for (const auto& [id, end] : party.invited)

@@ -15,6 +15,7 @@
 #include "server/Dungeons.h"
 #include "server/GameService.h"
 #include "server/Guilds.h"
+#include "server/Looks.h"
 #include "server/Manors.h"
 #include "server/Rewards.h"
 #include "server/TeamMatch.h"
@@ -353,7 +354,7 @@ void Player::changeLooks(bool hearsAsWell)
     zone().send(_PACKET_BROADCAST_CREATURE_UPDATE{.eCreatureType = Vantor::Enum::eCREATURETYPE::CREATURE_PC,
                                                   .nSequenceID = sequence,
                                                   .Move = creature().Move,
-                                                  .nPoint = record.nPoint},
+                                                  .nPoint = pointsForOthers(*this)},
                 hearsAsWell ? nullptr : this);
     Achievements(*this).check();
 }
@@ -375,7 +376,7 @@ void Player::recover()
 {
     if (visitor && !isAlive()) return;
     heal();
-    zone().send(_PACKET_BROADCAST_CREATURE_HEAL{.nCreatureID = sequence, .nPoint = record.nPoint});
+    zone().send(_PACKET_BROADCAST_CREATURE_HEAL{.nCreatureID = sequence, .nPoint = pointsForOthers(*this)});
 }
 
 Zone& Player::zone() { return service.zone(record.Pos.nZone, ownDungeon ? ownDungeon : channel); }

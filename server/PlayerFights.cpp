@@ -6,6 +6,7 @@
 #include "player/Dates.h"
 #include "server/GameService.h"
 #include "server/Killers.h"
+#include "server/Looks.h"
 #include "server/Society.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
@@ -81,7 +82,7 @@ _TARGET Zone::hurt(Player& victim, _TARGET blow)
     if (isIn(victim.record.AuraData, State::Invulnerable)) blow = {.eDamage = eDAMAGE::DAMAGE_HP};
     victim.point(ePOINT::HP) = std::max(0, victim.point(ePOINT::HP) - blow.nDamage);
     blow.nTargetID = victim.sequence;
-    blow.nPoint = victim.record.nPoint;
+    blow.nPoint = pointsForOthers(victim);
     return blow;
 }
 

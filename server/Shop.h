@@ -19,7 +19,7 @@ class Materials;
 /// What the shops know of everybody.
 struct ShopBooks
 {
-    /// Paid for in a phone's store, and delivered; or, without a player, refused.
+    /// Paid for in a phone's store, and delivered. For earlier versions: those without a player were refused.
     struct Order
     {
         std::string id;
@@ -27,7 +27,8 @@ struct ShopBooks
 
         FIELDS(id, player)
     };
-    std::vector<Order> orders; // saved with the players
+    std::vector<Order> orders;               // saved with the players
+    std::map<uint32_t, std::string> refused; // the last one of each player
 
     /// The next items that are drawn, whoever draws. For tests; otherwise chance decides.
     std::deque<int32_t> draws;

@@ -1,5 +1,6 @@
 #include "server/SingleArena.h"
 
+#include "engine/Time.h"
 #include "net/protocol/ErrorCode.h"
 #include "player/Pets.h"
 #include "server/Answer.h"
@@ -45,6 +46,32 @@ int32_t victoriesInARow(const GameService& service, uint32_t player)
         ++victories;
     }
     return victories;
+}
+
+/// What one of its blows can do at most, as clients reckon it there.
+float hardestBlow(const Player& player)
+{
+    using enum eABILITY;
+    constexpr float share = 0.0001f, partOfForce = 0.1f;
+    const auto& its = player.record.fAbility;
+    float skills = 1;
+    for (const _SKILL_DATA& known : player.record.SkillData)
+        if (const _TABLE_SKILL* const skill = player.service.tables.mTableSkill.Find(known.nSkillID))
+            skills = std::max(skills, 2 * skill->fDamage + its[+MAGICAL_OFFENCE_MAX] * share);
+    return its[+PHYSICAL_OFFENCE_MAX] * (1 + its[+INCREASE_PHYSICAL_OFFENCE_PERCENT] * share) * partOfForce * skills *
+           (1 + its[+CRITICAL_DAMAGE] * share) *
+           (1 + (its[+ADDITIONAL_DAMAGE] + its[+ADDITIONAL_PVP_DAMAGE_PERCENT]) * share);
+}
+
+/// They fight on the device of who has challenged. But nobody falls faster than by two of the hardest blows in a second, or to
+/// somebody of a tenth of his strength.
+bool canHaveWon(const Player& player, const Player& opponent, double seconds)
+{
+    constexpr double untilTheyBegin = 3, blowsPerSecond = 2;
+    const float own = hardestBlow(player), his = hardestBlow(opponent),
+                health = player.record.fAbility[+eABILITY::HEALTH_POINT],
+                hisHealth = opponent.record.fAbility[+eABILITY::HEALTH_POINT];
+    return (seconds - untilTheyBegin) * blowsPerSecond * own >= hisHealth && 10 * own * health >= his * hisHealth;
 }
 
 /// All skills that it can have at its level, as far as it has places for them.
@@ -143,7 +170,7 @@ void SingleArena::challenge(Player& player, uint32_t opponent)
     if (count >= challengesOfADay) throw Refusal{ErrorCode::ERROR_ARENA_CHALLENGE_OVER};
     if (count >= freeChallenges) player.pay(ePOINT::RUBY, 10 * (count - freeChallenges + 1));
     ++count;
-    service_.society->arenas.challenges[player.record.dwPlayerID] = {.opponent = opponent};
+    service_.society->arenas.challenges[player.record.dwPlayerID] = {.opponent = opponent, .begun = Time::real()};
     player.changeZone(zone);
     Quests(player).tellDay(); // he may leave without a result
 }
@@ -155,6 +182,8 @@ const _ARENA_DATA& SingleArena::finish(Player& player, bool hasWon)
     demand(challenge != challenges.end());
     _ARENA_DATA& record = recordOf(player);
     if (std::exchange(challenge->second.isOver, true)) return record;
+    const Player* const opponent = service_.player(challenge->second.opponent); // he may have been deleted meanwhile
+    demand(!hasWon || !opponent || canHaveWon(player, *opponent, Time::real() - challenge->second.begun));
     rank(player, challenge->second.opponent, hasWon);
     countPoints(player, hasWon);
     if (hasWon) Quests(player).count(eQUESTTRIGGER::QUESTTRIGGER_WIN_BATTLEFIELD, +eZONETYPE::ZONETYPE_ARENA);

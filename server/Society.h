@@ -8,6 +8,8 @@
 #include "server/Guilds.h"
 #include "server/Manors.h"
 #include "server/Mentors.h"
+#include "server/Questions.h"
+#include "server/Steps.h"
 
 #include <array>
 #include <cstdint>
@@ -102,6 +104,8 @@ struct Society
     Guilds guilds;
     Mentors mentors;
     Arenas arenas;
+    Questions questions; // which are not saved, nor are the steps
+    Steps steps;
     std::vector<FactionWar> factionWars; // the latest last
     std::vector<LostThing> lostThings;
     std::deque<Giant> giants; // each stays where it is

@@ -1,13 +1,19 @@
 #include "server/Sockets.h"
 
 #include "engine/Guard.h"
+#include "net/protocol/packets/Party.h"
+#include "net/protocol/packets/World.h"
 #include "server/GameService.h"
 
 #include <boost/asio.hpp>
 #include <boost/beast.hpp>
 #include <climits>
+#include <cstring>
 #include <deque>
+#include <linux/sockios.h>
+#include <list>
 #include <sstream>
+#include <sys/ioctl.h>
 #include <sys/resource.h>
 
 namespace server
@@ -62,11 +68,50 @@ std::string householdOf(const tcp::socket& socket)
     return asio::ip::address_v6(bytes).to_string();
 }
 
+/// Those on which nobody has signed in, or asks for a page. Each address has a few: whoever comes next gets the place of
+/// the oldest, and others find room.
+class SilentLines
+{
+public:
+    /// The line counts as long as this lives.
+    using Place = std::shared_ptr<void>;
+
+    Place add(tcp::socket& socket)
+    {
+        constexpr std::ptrdiff_t most = 200; // friends may all come through one tunnel
+        Error ignored;
+        const std::pair place(neighbourhoodOf(socket.remote_endpoint(ignored).address()), ++last_);
+        const auto oldest = lines_.lower_bound({place.first, 0});
+        if (std::distance(oldest, lines_.upper_bound(place)) == most) {
+            oldest->second->set_option(asio::socket_base::linger(true, 0), ignored); // nothing is left of it
+            oldest->second->close(ignored);
+            lines_.erase(oldest);
+        }
+        lines_.emplace(place, &socket);
+        return {nullptr, [this, place](void*) { lines_.erase(place); }};
+    }
+
+private:
+    /// Of an IPv6 address, one has the second half for oneself.
+    static asio::ip::address neighbourhoodOf(const asio::ip::address& address)
+    {
+        if (!address.is_v6() || address.to_v6().is_v4_mapped()) return address;
+        auto bytes = address.to_v6().to_bytes();
+        std::fill(bytes.begin() + bytes.size() / 2, bytes.end(), 0);
+        return asio::ip::address_v6(bytes);
+    }
+
+    std::map<std::pair<asio::ip::address, int64_t>, tcp::socket*>
+        lines_; // by address, and in the order of their coming
+    int64_t last_ = 0;
+};
+
 /// A browser or client that asks for things, one after the other.
 class WebClient : public std::enable_shared_from_this<WebClient>
 {
 public:
-    WebClient(GameService& service, tcp::socket socket) : service_(service), stream_(std::move(socket))
+    WebClient(GameService& service, SilentLines& silent, tcp::socket socket)
+        : service_(service), silent_(silent), stream_(std::move(socket))
     {
         // What the system has taken counts as sent. With more of it, nothing would seem to move for a minute on a slow line.
         Error ignored;
@@ -76,6 +121,7 @@ public:
     void start()
     {
         request_ = {};
+        silence_ = silent_.add(stream_.socket());
         stream_.expires_after(seconds(Sockets::patience));
         http::async_read(stream_, buffer_, request_, [self = shared_from_this()](Error error, size_t) {
             if (!error) Guard("a web request to the game service", [&] { self->answer(); });
@@ -85,6 +131,7 @@ public:
 private:
     void answer()
     {
+        silence_.reset();
         const std::string host = request_[http::field::host];
         const size_t port = host.find(':', host.starts_with('[') ? host.find(']') : 0);
         const std::string target = request_.target();
@@ -116,7 +163,9 @@ private:
     }
 
     GameService& service_;
+    SilentLines& silent_;
     beast::tcp_stream stream_;
+    SilentLines::Place silence_;
     beast::flat_buffer buffer_;
     http::request<http::string_body> request_;
     http::response<http::span_body<const char>> reply_;
@@ -128,7 +177,10 @@ private:
 class GameClient : public std::enable_shared_from_this<GameClient>
 {
 public:
-    GameClient(GameService& service, tcp::socket socket) : service_(service), socket_(std::move(socket)) {}
+    GameClient(GameService& service, SilentLines& silent, tcp::socket socket)
+        : service_(service), socket_(std::move(socket)), stranger_(silent.add(socket_))
+    {
+    }
 
     void start()
     {
@@ -140,7 +192,7 @@ public:
             bool isFromHere() const override { return isHost; }
             void send(std::vector<uint8_t> frame) override
             {
-                if (const auto to = client.lock()) to->send(frame);
+                if (const auto to = client.lock()) to->send(std::move(frame));
             }
             void close() override
             {
@@ -179,25 +231,139 @@ private:
         socket_.close(ignored);
     }
 
-    void received(Error error, size_t count)
+    void read()
     {
-        if (error) return service_.disconnect(visitor_); // which closes the line, if that was not the service
-        if (!isClosing_) waitForWord();
-        service_.receive(visitor_, std::span(bytes_).first(count));
-        auto next = [self = shared_from_this()](Error failed, size_t more) { self->received(failed, more); };
+        auto next = [self = shared_from_this()](Error error, size_t count) { self->received(error, count); };
         if (web_)
             web_->async_read_some(asio::buffer(bytes_), next);
         else
             socket_.async_read_some(asio::buffer(bytes_), next);
     }
 
-    void send(std::span<const uint8_t> frame)
+    void received(Error error, size_t count)
     {
-        constexpr size_t mostRuns = 64; // who is so far behind has taken nothing for long
-        if (waiting_.empty() || waiting_.back().size() + frame.size() > longestRun) waiting_.emplace_back();
-        waiting_.back().insert(waiting_.back().end(), frame.begin(), frame.end());
-        if (waiting_.size() > mostRuns) return hangUp();
+        if (error) return service_.disconnect(visitor_); // which closes the line, if that was not the service
+        if (!isClosing_) {
+            waitForWord();
+            said_.erase(said_.begin(), said_.begin() + static_cast<std::ptrdiff_t>(std::exchange(answered_, 0)));
+            said_.insert(said_.end(), bytes_.begin(), bytes_.begin() + count);
+        }
+        answer();
+    }
+
+    /// Who asks waits for his own answers: nothing more is read until they are on their way. Nor does he keep the others
+    /// waiting: he has his turn, and so have they.
+    void answer()
+    {
+        constexpr std::chrono::milliseconds turn(1);
+        const auto end = Clock::now() + turn;
+        isAnswering_ = true;
+        bool hasMore = true;
+        while (hasMore && answers_ < longestRun && Clock::now() < end) hasMore = answerNext();
+        isAnswering_ = false;
+        if (visitor_->player) stranger_.reset();
+        if (!hasMore && !isClosing_) return read();
+        pause_.expires_after(moment);
+        pause_.async_wait([self = shared_from_this(), hasMore](Error) {
+            if (!self->socket_.is_open()) return self->service_.disconnect(self->visitor_);
+            hasMore ? self->answer() : self->read();
+        });
+    }
+
+    /// False when he has not asked for anything more.
+    bool answerNext()
+    {
+        using Frames = ProtocolProcessor;
+        constexpr size_t idAt = Frames::PACKET_HEADER_SIZE + Frames::PACKET_LEN_SIZE;
+        const auto rest = std::span(said_).subspan(answered_);
+        if (isClosing_ || rest.size() < idAt + Frames::COMMAND_SIZE) return false;
+        const auto numberAt = [&](size_t place) {
+            int32_t number = 0;
+            std::memcpy(&number, &rest[place], sizeof number);
+            return number;
+        };
+        const int32_t length = numberAt(Frames::PACKET_HEADER_SIZE), id = numberAt(idAt);
+        const bool isPacked = id == Frames::COMPRESS_PACKET || id == Frames::COMPRESS_GAIN_PACKET;
+        if (isPacked || length < 1 || length >= static_cast<int32_t>(Frames::MAX_PACKET)) { // as no client does
+            hangUp();
+            return false;
+        }
+        const size_t size = static_cast<size_t>(length) + Frames::PACKET_MIN_SIZE;
+        if (rest.size() < size) return false;
+        answered_ += size;
+        service_.receive(visitor_, rest.first(size));
+        return true;
+    }
+
+    // ---- What he is sent
+
+    /// Frames that go out together.
+    struct Run
+    {
+        std::vector<uint8_t> bytes;
+        size_t answers = 0; // so many of them, before they were packed, are what he has asked for
+    };
+
+    void send(std::vector<uint8_t> frame)
+    {
+        constexpr size_t mostWaiting = 4 << 20; // packed
+        if (nextSize_ + frame.size() > longestRun) closeRun();
+        if (const auto about = stateIn(frame)) {
+            const auto [known, isNew] = states_.try_emplace(*about, next_.end());
+            if (!isNew) {
+                nextSize_ -= known->second->size();
+                next_.erase(known->second);
+            }
+            known->second = next_.emplace(next_.end());
+        } else {
+            next_.emplace_back();
+        }
+        nextSize_ += frame.size();
+        if (isAnswering_) nextAnswers_ += frame.size(), answers_ += frame.size();
+        next_.back() = std::move(frame);
+        if (waitingSize_ > mostWaiting || hasStopped()) return hangUp();
         sendSoon();
+    }
+
+    /// Whose step it is, or the like: of many that wait, the last one is enough.
+    static std::optional<uint64_t> stateIn(std::span<const uint8_t> frame)
+    {
+        constexpr size_t payload = ProtocolProcessor::PACKET_HEADER_SIZE + ProtocolProcessor::PACKET_LEN_SIZE;
+        std::array<int32_t, 2> about{}; // the packet's id, and its first field
+        if (frame.size() < payload + sizeof about) return std::nullopt;
+        std::memcpy(about.data(), &frame[payload], sizeof about);
+        const bool isState = about[0] == _PACKET_BROADCAST_CREATURE_MOVE_ID ||
+                             about[0] == _PACKET_BROADCAST_PARTY_UPDATE_ID ||
+                             about[0] == _PACKET_BROADCAST_PARTYMEMBER_UPDATE_ID;
+        return isState ? std::optional(std::bit_cast<uint64_t>(about)) : std::nullopt;
+    }
+
+    /// What comes now belongs to the next one.
+    void closeRun()
+    {
+        if (next_.empty()) return;
+        Run run{.answers = std::exchange(nextAnswers_, 0)};
+        run.bytes.reserve(std::exchange(nextSize_, 0));
+        for (const auto& frame : next_) run.bytes.insert(run.bytes.end(), frame.begin(), frame.end());
+        next_.clear();
+        states_.clear();
+        if (run.bytes.size() <= longestRun) // a longer one is a single frame, most of which are packed
+            if (auto packed = ProtocolProcessor::PackedFrame(run.bytes); packed.size() < run.bytes.size())
+                run.bytes.swap(packed);
+        waitingSize_ += run.bytes.size();
+        waiting_.push_back(std::move(run));
+    }
+
+    /// Something is under way to him, but he has taken nothing for long.
+    bool hasStopped()
+    {
+        const auto now = isUnderWay_ ? Clock::now() : Clock::time_point();
+        if (now < nextLook_) return false;
+        nextLook_ = now + std::chrono::seconds(1);
+        int untaken = 0;
+        ioctl(socket_.native_handle(), SIOCOUTQ, &untaken);
+        if (std::exchange(untaken_, untaken) != untaken) lastTaken_ = now;
+        return now > lastTaken_ + seconds(Sockets::patienceWithNews);
     }
 
     /// Once all before it has gone out. What the client still says has to be read, or it may lose that.
@@ -210,7 +376,6 @@ private:
     /// What comes within a moment goes with it: to send takes longer than to make what is sent.
     void sendSoon()
     {
-        constexpr std::chrono::milliseconds moment(10);
         if (std::exchange(isSending_, true)) return;
         departure_.expires_at(std::max(Clock::now(), departure_.expiry() + moment));
         departure_.async_wait([self = shared_from_this()](Error) { self->sendNext(); });
@@ -218,6 +383,7 @@ private:
 
     void sendNext()
     {
+        if (waiting_.empty()) closeRun();
         if (waiting_.empty()) {
             Error ignored;
             socket_.shutdown(tcp::socket::shutdown_send, ignored);
@@ -225,30 +391,45 @@ private:
         }
         sent_ = std::move(waiting_.front());
         waiting_.pop_front();
-        if (sent_.size() <= longestRun) // a longer one is a single frame, most of which are packed
-            if (auto packed = ProtocolProcessor::PackedFrame(sent_); packed.size() < sent_.size()) sent_.swap(packed);
+        waitingSize_ -= sent_.bytes.size();
+        isUnderWay_ = true;
+        lastTaken_ = Clock::now();
         auto sent = [self = shared_from_this()](Error error, size_t) {
-            self->isSending_ = false;
+            self->isSending_ = self->isUnderWay_ = false;
             if (error) return self->hangUp();
-            if (!self->waiting_.empty() || self->isClosing_) self->sendSoon();
+            self->answers_ -= self->sent_.answers;
+            if (!self->waiting_.empty() || !self->next_.empty() || self->isClosing_) self->sendSoon();
         };
         if (web_)
-            web_->async_write(asio::buffer(sent_), sent);
+            web_->async_write(asio::buffer(sent_.bytes), sent);
         else
-            asio::async_write(socket_, asio::buffer(sent_), sent);
+            asio::async_write(socket_, asio::buffer(sent_.bytes), sent);
     }
 
     static constexpr size_t longestRun = 1 << 16;
+    static constexpr std::chrono::milliseconds moment{10};
 
     GameService& service_;
     tcp::socket socket_;
+    SilentLines::Place stranger_; // until he has signed in
     std::optional<beast::websocket::stream<tcp::socket&>> web_;
     GameService::Connection visitor_;
     std::array<uint8_t, 16384> bytes_;
-    asio::steady_timer silence_{socket_.get_executor()}, departure_{socket_.get_executor()};
-    std::deque<std::vector<uint8_t>> waiting_; // runs of frames
-    std::vector<uint8_t> sent_;
-    bool isSending_ = false, isClosing_ = false;
+    std::vector<uint8_t> said_; // of which so much has been answered:
+    size_t answered_ = 0;
+    asio::steady_timer silence_{socket_.get_executor()}, pause_{socket_.get_executor()},
+        departure_{socket_.get_executor()};
+    bool isAnswering_ = false, isSending_ = false, isUnderWay_ = false, isClosing_ = false;
+
+    using Frames = std::list<std::vector<uint8_t>>;
+    Frames next_; // they go out after all that waits
+    std::map<uint64_t, Frames::iterator> states_;
+    std::deque<Run> waiting_;
+    Run sent_;
+    size_t nextSize_ = 0, nextAnswers_ = 0, waitingSize_ = 0;
+    size_t answers_ = 0; // that are not on their way yet
+    Clock::time_point lastTaken_, nextLook_ = Clock::now();
+    int untaken_ = 0;
 };
 
 /// Thousands who connect and say nothing keep nobody out. A process may have as many, but begins with a thousand.
@@ -295,6 +476,7 @@ struct Sockets::Network
         asio::steady_timer pause{acceptor.get_executor()};
     };
     GameService& service;
+    SilentLines silent;
     asio::io_context context;
     Door web, game;
 
@@ -312,7 +494,7 @@ struct Sockets::Network
             if (!error) {
                 // A new one gets the lowest number that is free. Who is one too many is hung up on: others wait behind him.
                 if (socket.native_handle() < descriptorsForClients())
-                    std::make_shared<Client>(service, std::move(socket))->start();
+                    std::make_shared<Client>(service, silent, std::move(socket))->start();
                 return accept<Client>(door);
             }
             door.pause.expires_after(std::chrono::seconds(1));

@@ -21,6 +21,8 @@ public:
 
     /// Who has said nothing for so many seconds is hung up on.
     inline static double patience = 60;
+    /// Or has taken nothing, while something waits for him.
+    inline static double patienceWithNews = 10;
 
 private:
     struct Network;

@@ -7,6 +7,7 @@
 #include "server/Arenas.h"
 #include "server/Dates.h"
 #include "server/GameService.h"
+#include "server/Looks.h"
 #include "server/Names.h"
 #include "server/Society.h"
 #include "server/TeamMatch.h"
@@ -179,7 +180,7 @@ void TeamArena::invite(ArenaParty& party, Player& guest)
     if (!hasLeague || !isFree(guest) || isFull(party) || party.state != eMATCHINGSTATE_NONE)
         throw Refusal{ErrorCode::ERROR_ARENA_CAN_NOT_INVITE};
     if (party.invited.contains(id)) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_APPLICANT};
-    demandReach(*service.player(party.leader()), guest);
+    service.society->questions.ask(*service.player(party.leader()), guest, -party.id);
     party.invited[id] = Time::real() + secondsForInvitations;
     guest.send(_PACKET_SEND_ARENA_PARTY_INVITE{.PartyInfo = describe(party)});
     tell(party);
@@ -322,7 +323,7 @@ _PARTY_ARENA TeamArena::describe(const ArenaParty& party) const
         Player* const player = service.player(id);
         if (!player) return;
         description.PartyMember[place] = {
-            .eMemberState = state, .nOnline = player->visitor ? 1 : 0, .PCInfo = player->creature()};
+            .eMemberState = state, .nOnline = player->visitor ? 1 : 0, .PCInfo = looksOf(*player, false)};
         description.ArenaData[place++] = teamRecord(*player);
     };
     for (const uint32_t id : party.members) add(id, eMEMBERSTATE::MEMBERSTATE_MEMBER);

@@ -6,6 +6,7 @@
 #include "net/protocol/packets/World.h"
 #include "player/Dates.h"
 #include "server/GameService.h"
+#include "server/Looks.h"
 #include "server/Quests.h"
 #include "server/Society.h"
 #include "tables/rows/ArenaRows.h"
@@ -185,7 +186,7 @@ void TeamMatch::struck(const Player& attacker, const Player& victim, int32_t los
     if (!by || !who) return;
     by->given += lost;
     who->taken += lost;
-    send(_PACKET_BROADCAST_ARENA_PLAYER_POINT_UPDATE{.dwPlayerID = who->player, .nPoint = victim.record.nPoint});
+    send(_PACKET_BROADCAST_ARENA_PLAYER_POINT_UPDATE{.dwPlayerID = who->player, .nPoint = pointsForOthers(victim)});
 }
 
 /// One against one, whoever has won a round begins the next one without wounds, as the other one does.

@@ -11,10 +11,12 @@
 #include "server/Events.h"
 #include "server/GameService.h"
 #include "server/Killers.h"
+#include "server/Looks.h"
 #include "server/Mentors.h"
 #include "server/MonsterBooks.h"
 #include "server/Quests.h"
 #include "server/Rewards.h"
+#include "server/Society.h"
 #include "server/Treasures.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/KindOfCreature.h"
@@ -175,6 +177,7 @@ void Zone::enter(Player& player)
     for (auto& [sequence, creature] : creatures)
         if (creature.blow && !player.isInZone) creature.blow->latecomers.insert(player.sequence);
     player.isInZone = true;
+    service.society->steps.enter(player);
     send(add(player.creature()), &player);
     announceKiller(player);
     for (const auto& [sequence, creature] : creatures)
@@ -232,8 +235,10 @@ void Zone::refreshPlayers()
         const int32_t gained = std::min(most / 20 + 1, most - mana);
         if (gained <= 0 || player->point(ePOINT::HP) <= 0) continue;
         mana += gained;
-        send(_PACKET_BROADCAST_CREATURE_HEAL{
-            .nCreatureID = player->sequence, .ePoint = ePOINT::MP, .nHeal = gained, .nPoint = player->record.nPoint});
+        send(_PACKET_BROADCAST_CREATURE_HEAL{.nCreatureID = player->sequence,
+                                             .ePoint = ePOINT::MP,
+                                             .nHeal = gained,
+                                             .nPoint = pointsForOthers(*player)});
     }
 }
 

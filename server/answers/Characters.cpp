@@ -8,6 +8,7 @@
 #include "server/Answer.h"
 #include "server/Arenas.h"
 #include "server/Guests.h"
+#include "server/Looks.h"
 #include "server/Names.h"
 #include "server/Society.h"
 #include "server/Zone.h"
@@ -150,9 +151,10 @@ WEB_ANSWER(loadotherplayer, About::Others)
 WEB_ANSWER(loadplayerinfoarena, About::Others)
 {
     describeToOthers(service, request, reply);
-    const _USER_DATA& record = playerOf(service, request).record;
+    const Player& player = playerOf(service, request);
+    const _USER_DATA& record = player.record;
     reply.set("arenadeckpreset", record.nArenaDeckPreset);
-    reply.set("point", toJson(record.nPoint));
+    reply.set("point", toJson(pointsForOthers(player)));
     Json pets = Json::array();
     for (const _PET_DATA& pet : record.PetData)
         if (pet.nPetID != 0)

@@ -6,6 +6,8 @@
 #include "net/protocol/packets/World.h"
 #include "player/Creatures.h"
 #include "server/Answer.h"
+#include "server/Looks.h"
+#include "server/Society.h"
 #include "server/TeamMatch.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
@@ -36,6 +38,30 @@ static bool canFight(const Player& player) { return player.isInZone && player.is
 
 /// Together with his pet.
 static bool countAttack(Player& player) { return countUnlessTooFast(player.attacksUntil, 0.2, 50); }
+
+/// Whether the blow gets to where he stands. A second and some metres are for lines that tell late where somebody is.
+static bool isWithinReach(Player& player, const _PACKET_REQUEST_PLAYER_ATTACK& request, int32_t victim)
+{
+    constexpr float aside = 3, late = 1, petsReach = 30, anywhere = 1000;
+    const Zone& zone = player.zone();
+    const auto place = zone.findOpponent(victim);
+    if (!place) return false;
+    const auto& own = player.record.fAbility;
+    const auto* const skill = player.service.tables.mTableSkill.Find(request.nSkillID);
+    float reach = own[+eABILITY::OFFENCE_RANGE], speed = own[+eABILITY::RUN_SPEED];
+    if (skill) reach = static_cast<float>(std::max(skill->dwDistance, skill->dwRangeValue1_1));
+    if (skill && skill->dwDistance == 0) reach = anywhere;
+    if (request.nType == byPet) reach = petsReach;
+    if (const auto creature = zone.creatures.find(victim); creature != zone.creatures.end()) {
+        const _TABLE_CREATURE& row = *creature->second.row;
+        reach += row.fUnitsize * row.fRadius;
+        speed += creature->second.abilities[+eABILITY::RUN_SPEED];
+    } else {
+        speed += zone.findPlayer(victim)->record.fAbility[+eABILITY::RUN_SPEED];
+    }
+    const Vec3 way = (Vector3(place->position) - Vector3(player.record.Pos.vPos)) * Vec3(1, 0, 1);
+    return way.length() <= reach + aside + late * speed;
+}
 
 /// Whether a skill's area has him in it, or so nearly that his place may have come late to one of the two clients.
 static bool reachesBeside(Player& player, const _PACKET_REQUEST_PLAYER_ATTACK& request, int32_t victim)
@@ -68,6 +94,9 @@ HEAR(_PACKET_REQUEST_PLAYER_ATTACK)
     constexpr int32_t mostHits = 20;
     const _TABLE_SKILL* skill = player.service.tables.mTableSkill.Find(request.nSkillID);
     if (!isAttack(player, request.nType, request.nSkillID, skill) || !canFight(player) || !countAttack(player)) return;
+    player.service.society->steps.stand(player);
+    const bool isThere = player.zone().findOpponent(request.nTargetID).has_value(); // it may have fallen meanwhile
+    if (isThere && !isWithinReach(player, request, request.nTargetID)) return;
     if (skill) player.pay(ePOINT::MP, skill->dwUseMp);
     player.longestCombo = std::max(player.longestCombo, request.nComboCount);
 
@@ -79,7 +108,8 @@ HEAR(_PACKET_REQUEST_PLAYER_ATTACK)
     size_t count = 1;
     const size_t most = std::min(attack.victims.size(), count + (hasArea ? skill->dwApplyCount1 : 0));
     for (const int32_t victim : request.nVictimID)
-        if (count < most && std::ranges::count(attack.victims, victim) == 0 && reachesBeside(player, request, victim))
+        if (count < most && std::ranges::count(attack.victims, victim) == 0 && isWithinReach(player, request, victim) &&
+            reachesBeside(player, request, victim))
             attack.victims[count++] = victim;
     player.zone().send(_PACKET_BROADCAST_CREATURE_ATTACK{.nAttackKey = request.nAttackKey,
                                                          .nAttackID = player.sequence,
@@ -121,7 +151,7 @@ HEAR(_PACKET_REQUEST_PLAYER_HIT)
         result.nTargetID = victim.sequence;
         result.nPoint = {std::max(0, victim.points[0] - result.nDamage), victim.points[1]};
     }
-    hit.nPoint = player.record.nPoint;
+    hit.nPoint = pointsForOthers(player);
     zone.send(hit); // before anybody dies of it
     std::vector<int32_t> hurt;
     for (size_t i = 0; i < hit.Victim.size(); ++i) {

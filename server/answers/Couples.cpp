@@ -245,8 +245,12 @@ WEB_ANSWER(invitecouples)
     if (couples.of(playerOf(service, request))) throw Refusal{ErrorCode::ERROR_COUPLE_INVITE_ALREADY_COUPLE};
     forEachNamed(service, request, [&](const Player& player, const Player& other) {
         const auto isKnown = [&](const Proposal& proposal) { return isProposal(proposal, player, other); };
-        if (!couples.of(other) && reaches(player, other) && std::ranges::none_of(couples.proposals, isKnown))
+        if (couples.of(other) || std::ranges::any_of(couples.proposals, isKnown)) return;
+        try {
+            service.society->questions.ask(player, other);
             couples.proposals.push_back({player.record.dwPlayerID, other.record.dwPlayerID});
+        } catch (const Refusal&) { // he hears nothing of it
+        }
     });
 }
 
@@ -261,8 +265,8 @@ WEB_ANSWER(cancelcouples)
 WEB_ANSWER(rejectcouples)
 {
     forEachNamed(service, request, [&](const Player& player, const Player& other) {
-        std::erase_if(couplesOf(player).proposals,
-                      [&](const Proposal& proposal) { return isProposal(proposal, other, player); });
+        const auto isHis = [&](const Proposal& proposal) { return isProposal(proposal, other, player); };
+        if (std::erase_if(couplesOf(player).proposals, isHis)) service.society->questions.refuse(other, player);
     });
 }
 

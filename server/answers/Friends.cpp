@@ -146,9 +146,10 @@ WEB_ANSWER(invitefriends)
         if (friendship && placeIn(*friendship, player) == 1) return agree(*friendship, player, other);
         demandRoom(player, other);
         demandReach(player, other);
-        if (!friendship)
-            service.society->friendships.push_back(
-                {.players = {player.record.dwPlayerID, other.record.dwPlayerID}, .since = service.now()});
+        if (friendship) return;
+        service.society->questions.ask(player, other);
+        service.society->friendships.push_back(
+            {.players = {player.record.dwPlayerID, other.record.dwPlayerID}, .since = service.now()});
     });
 }
 
@@ -169,6 +170,8 @@ WEB_ANSWER(kickoutfriends)
     forEachNamed(service, request, [&](const Player& player, const Player& other) {
         const Friendship* const friendship = between(player, other);
         if (friendship && friendship->isMutual && !areFriends) throw Refusal{ErrorCode::ERROR_FRIEND_INVITE_ALREADY};
+        if (friendship && !friendship->isMutual && placeIn(*friendship, player) == 1)
+            service.society->questions.refuse(other, player);
         std::erase_if(service.society->friendships, [&](const Friendship& each) { return &each == friendship; });
     });
 }

@@ -189,9 +189,11 @@ ANSWER(_PACKET_CLIENT_SERVER_JOIN_MUNPA, _PACKET_SERVER_CLIENT_JOIN_MUNPA)
     Guild& guild = Guilds::of(player.service).get(request.dwMunpaID);
     if (player.record.MunpaData.dwMunpaID != 0) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_ALREADY};
     if (wasRemoved(guild, player)) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_ALREADY_KICK_OUT};
-    if (const Player* const master = player.service.player(guild.master().player)) demandReach(player, *master);
+    const Player* const master = player.service.player(guild.master().player);
+    if (master) demandReach(player, *master);
     if (guild.memberCount() >= mostMunpaMembers) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_FULL_MEMBER};
     if (guild.members.size() >= 2 * mostMunpaMembers) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_FULL_WAIT};
+    if (master && !guild.isOpen) player.service.society->questions.ask(player, *master);
     guild.members.push_back(
         {.player = player.record.dwPlayerID, .grade = eMUNPAGRADE_AWAITER, .since = player.service.now()});
     guild.isOpen ? guild.admit(player) : showGuild(player);
@@ -228,6 +230,9 @@ ANSWER(_PACKET_CLIENT_SERVER_KICKOUT_MUNPA, _PACKET_SERVER_CLIENT_KICKOUT_MUNPA)
         guild.tell(*player.service.player(id), MunpaLog::RemovedBy, {player.record.szNickName.str()});
         guild.removals.push_back({id, player.service.now()});
     }
+    const Player* const master = player.service.player(guild.master().player);
+    if (master && !goes->isMember() && !leaves)
+        player.service.society->questions.refuse(*player.service.player(id), *master);
     leaveGuild(player.service, guild, id);
     reply.dwMunpaID = request.dwMunpaID;
     reply.nMemberID = request.nMemberID;

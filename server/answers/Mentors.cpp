@@ -263,7 +263,11 @@ ANSWER(_PACKET_REQUEST_ALLOW_JEJA, _PACKET_RESPONSE_ALLOW_JEJA)
     const auto member = std::ranges::find(group->members, request.dwPlayerID, &MentorGroup::Member::player);
     if (member == group->members.end() || member == group->members.begin())
         throw Refusal{ErrorCode::ERROR_NOT_SAJE_MEMEBER};
-    if (request.nAllow == 0) return remove(*group, *player.service.player(request.dwPlayerID), true);
+    if (request.nAllow == 0) {
+        Player& other = *player.service.player(request.dwPlayerID);
+        if (!member->isDisciple()) player.service.society->questions.refuse(other, player);
+        return remove(*group, other, true);
+    }
 
     if (member->isDisciple()) throw Refusal{ErrorCode::ERROR_ALEADY_SAJE};
     if (group->disciples() >= mostDisciples) throw Refusal{ErrorCode::ERROR_MAX_JEJA};
@@ -308,7 +312,7 @@ ANSWER(_PACKET_REQUEST_REGIST_JEJA, _PACKET_RESPONSE_REGIST_JEJA)
     if (mentor.record.eFaction != player.record.eFaction) throw Refusal{ErrorCode::ERROR_INVALID_FACTION};
     if (group.disciples() >= mostDisciples) throw Refusal{ErrorCode::ERROR_MAX_JEJA};
     if (!group.hasRoom()) throw Refusal{ErrorCode::ERROR_MAX_MEMBER};
-    demandReach(player, mentor);
+    player.service.society->questions.ask(player, mentor);
     group.members.push_back({.player = player.record.dwPlayerID, .since = player.service.now()});
     tell(player.service, group);
 }

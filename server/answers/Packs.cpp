@@ -9,6 +9,7 @@
 #include "player/Effects.h"
 #include "player/UserItems.h"
 #include "server/Answer.h"
+#include "server/Looks.h"
 #include "server/Zone.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/rows/ItemRows.h"
@@ -170,7 +171,7 @@ ANSWER(_PACKET_REQUEST_ITEM_USE, _PACKET_RESPONSE_ITEM_USE)
     case eITEMTYPE::ITEMTYPE_GENDER_CHANGE: {
         eGENDER& gender = player.record.eGender;
         gender = gender == eGENDER::GENDER_MALE ? eGENDER::GENDER_FEMALE : eGENDER::GENDER_MALE;
-        player.zone().send(_PACKET_BROADCAST_PC_INFO{.CreaturePC = player.creature()});
+        player.zone().send(_PACKET_BROADCAST_PC_INFO{.CreaturePC = looksOf(player)});
         break;
     }
     case eITEMTYPE::ITEMTYPE_TITLE: player.earnTitle(titleBy(player, item.nItemID)); break;

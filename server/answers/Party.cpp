@@ -7,6 +7,7 @@
 #include "server/Dungeon.h"
 #include "server/Dungeons.h"
 #include "server/Guilds.h"
+#include "server/Looks.h"
 #include "server/Names.h"
 #include "server/PartyDungeons.h"
 #include "server/Society.h"
@@ -138,7 +139,7 @@ ANSWER(_PACKET_REQUEST_PARTYMEMBER_FIND, _PACKET_RESPONSE_PARTYMEMBER_FIND)
     const auto isMeant = [&](const Player& other) {
         switch (request.nType) {
         case Near: return other.record.Pos.nZone == player.record.Pos.nZone;
-        case Friends: return std::ranges::count(request.dwFriendIDs, other.record.dwPlayerID) > 0;
+        case Friends: return player.service.society->areFriends(player, other);
         case Guild: return areInOneGuild(player, other);
         default: return false;
         }
@@ -146,7 +147,7 @@ ANSWER(_PACKET_REQUEST_PARTYMEMBER_FIND, _PACKET_RESPONSE_PARTYMEMBER_FIND)
     auto place = reply.PCInfo.begin();
     for (const Player* other : player.service.playing())
         if (other != &player && place != reply.PCInfo.end() && isMeant(*other) && !player.service.parties.of(*other))
-            *place++ = other->creature();
+            *place++ = looksOf(*other, false);
 }
 
 ANSWER(_PACKET_REQUEST_PARTY_INVITE, _PACKET_RESPONSE_PARTY_INVITE)
@@ -160,6 +161,7 @@ ANSWER(_PACKET_REQUEST_PARTY_INVITE, _PACKET_RESPONSE_PARTY_INVITE)
 
 ANSWER(_PACKET_REQUEST_PARTY_REPLY, _PACKET_RESPONSE_PARTY_REPLY)
 {
+    player.service.society->questions.answer(player, request.nPartyID, request.nAllow != 0);
     Parties& parties = player.service.parties;
     Party* const party = parties.find(request.nPartyID);
     if (!party || !party->invited.contains(player.record.dwPlayerID)) throw Refusal{ErrorCode::ERROR_PARTY_NOT_EXIST};
@@ -270,7 +272,7 @@ ANSWER(_PACKET_REQUEST_PARTY_START, _PACKET_RESPONSE_PARTY_START)
     reply.nZoneID = request.nZoneID;
     for (Player* member : members) {
         party.hasSetOut.insert(member->record.dwPlayerID);
-        if (member != &player) member->send(reply);
+        if (member != &player && player.service.society->questions.call(player, *member)) member->send(reply);
     }
 }
 

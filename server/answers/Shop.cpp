@@ -110,11 +110,13 @@ ANSWER(_PACKET_REQUEST_PLAYSTORE_PURCHASE, _PACKET_RESPONSE_PLAYSTORE_PURCHASE)
     if (goods.dwPriceType != static_cast<uint32_t>(eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_MONEY))
         throw Refusal{ErrorCode::ERROR_INVALID_SHOP_ID};
     const std::string order = orderOf(request.szPurchaseInfo.str(), request.szSignature.str(), goods.GetProductID());
-    auto& orders = ShopBooks::of(player.service).orders;
+    ShopBooks& books = ShopBooks::of(player.service);
+    auto& orders = books.orders;
+    std::string& refused = books.refused[player.record.dwPlayerID];
     Shop shop(player);
-    if (std::ranges::find(orders, order, &ShopBooks::Order::id) == orders.end()) {
+    if (std::ranges::find(orders, order, &ShopBooks::Order::id) == orders.end() && refused != order) {
         if (!player.service.options.sellsForMoney) {
-            orders.push_back({order}); // the client asks again at each start, until it hears that this one is done with
+            refused = order; // the client asks again, until it hears that this one is done with
             throw Refusal{ErrorCode::ERROR_STORE_CLOSED};
         }
         const auto before = std::make_unique<const _USER_DATA>(player.record);

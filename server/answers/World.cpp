@@ -8,7 +8,9 @@
 #include "server/Abilities.h"
 #include "server/Answer.h"
 #include "server/Dungeons.h"
+#include "server/Looks.h"
 #include "server/Quests.h"
+#include "server/Society.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/KindOfZone.h"
@@ -231,7 +233,7 @@ ANSWER(_PACKET_REQUEST_PC_INFO, _PACKET_RESPONSE_PC_INFO)
 {
     for (const Player* other : player.zone().players())
         if (other->sequence == request.nSequenceID) {
-            reply.CreaturePC = other->creature();
+            reply.CreaturePC = looksOf(*other);
             return;
         }
     throw Refusal{0};
@@ -248,10 +250,11 @@ ANSWER(_PACKET_REQUEST_NPC_INFO, _PACKET_RESPONSE_NPC_INFO)
 HEAR(_PACKET_REQUEST_PLAYER_MOVE)
 {
     if (request.Move.nZone != player.record.Pos.nZone) return; // it was on its way when the player left
-    player.record.Pos.vPos = request.Move.eMoveType == eMOVETYPE::MOVETYPE_STOP ? request.Move.vTo : request.Move.vFrom;
+    const _VECTOR3& place = request.Move.eMoveType == eMOVETYPE::MOVETYPE_STOP ? request.Move.vTo : request.Move.vFrom;
+    if (!player.service.society->steps.go(player, place)) return;
     player.zone().send(_PACKET_BROADCAST_CREATURE_MOVE{.nSequenceID = player.sequence,
                                                        .Move = request.Move,
-                                                       .nPoint = player.record.nPoint},
+                                                       .nPoint = pointsForOthers(player)},
                        &player);
 }
 

@@ -1,3 +1,4 @@
+#include "Beside.h"
 #include "LinAndMei.h"
 #include "net/protocol/packets/Chat.h"
 #include "net/protocol/packets/Dungeons.h"
@@ -44,6 +45,7 @@ protected:
     }
     void attack(int32_t target, int32_t hits, int32_t blows, int32_t skill = 0)
     {
+        goBeside(lin, target);
         linsClient.send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = ++key_,
                                                       .nTargetID = target,
                                                       .nSkillID = skill,

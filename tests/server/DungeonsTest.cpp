@@ -1,6 +1,7 @@
 #include "net/protocol/packets/Dungeons.h"
 #include "../engine/TemporaryFolder.h"
 #include "../SampleIds.h"
+#include "Beside.h"
 #include "engine/Time.h"
 #include "net/protocol/packets/Books.h"
 #include "net/protocol/packets/Events.h"
@@ -52,6 +53,7 @@ protected:
     }
     void strike(int32_t creature)
     {
+        goBeside(lin, creature);
         client.send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = 1, .nTargetID = creature});
         client.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = 1});
     }

@@ -1,4 +1,5 @@
 #include "../SampleIds.h"
+#include "Beside.h"
 #include "LinAndMei.h"
 #include "net/protocol/packets/Dungeons.h"
 #include "net/protocol/packets/Player.h"
@@ -115,7 +116,10 @@ TEST_F(FieldBossesTest, AreNotHeldByStunsInTurn)
     for (Player* player : {&lin, &mei}) player->learn(*service.tables.mTableSkillBook.Find(tigersLeap));
     for (int32_t blow = 1; blow < 30; ++blow) {
         PlainClient& by = blow % 2 ? linsClient : meisClient;
-        for (Player* player : {&lin, &mei}) player->heal();
+        for (Player* player : {&lin, &mei}) {
+            player->heal();
+            goBeside(*player, boss.sequence);
+        }
         by.send(_PACKET_REQUEST_PLAYER_ATTACK{
             .nAttackKey = blow, .nTargetID = boss.sequence, .nSkillID = tigersLeap, .nHitCount = 1});
         by.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = blow});
@@ -183,7 +187,10 @@ TEST_F(FieldBossesTest, StandFirmForLongerAgainstMore)
         int stuns = 0;
         bool wasHeld = false;
         for (int32_t blow = 1; blow <= 120; ++blow) {
-            for (Player* player : {&lin, &mei}) player->heal();
+            for (Player* player : {&lin, &mei}) {
+                player->heal();
+                goBeside(*player, boss.sequence);
+            }
             for (PlainClient* client : clients) {
                 client->send(_PACKET_REQUEST_PLAYER_ATTACK{
                     .nAttackKey = blow, .nTargetID = boss.sequence, .nSkillID = tigersLeap, .nHitCount = 1});

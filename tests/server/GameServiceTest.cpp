@@ -1,4 +1,5 @@
 #include "../engine/TemporaryFolder.h"
+#include "Beside.h"
 #include "engine/Files.h"
 #include "engine/Time.h"
 #include "net/protocol/ErrorCode.h"
@@ -174,6 +175,7 @@ TEST_F(GameServiceTest, PlayersSeeEachOther)
               "Lin");
 
     lin.received.clear();
+    service.player("Gao")->record.Pos.vPos = {31, 0, 30};
     gao.send(_PACKET_REQUEST_PLAYER_MOVE{.Move = {.nZone = 101, .vTo = {30, 0, 30}}});
     ASSERT_EQ(lin.all<_PACKET_BROADCAST_CREATURE_MOVE>().size(), 1);
     EXPECT_EQ(lin.all<_PACKET_BROADCAST_CREATURE_MOVE>()[0]->Move.vTo.x, 30);
@@ -205,6 +207,7 @@ TEST_F(GameServiceTest, MonstersAreDefeatedAndComeBack)
     int blows = 0, hardest = 0;
     for (; zone.creatures.at(boar).isAlive() && blows < 20; ++blows) {
         const int32_t skill = blows % 2 ? 2010101 : 0; // 0: a plain attack
+        goBeside(lin, boar);
         client.send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = blows,
                                                   .nTargetID = boar,
                                                   .nSkillID = skill,
@@ -299,6 +302,7 @@ TEST_F(GameServiceTest, BlowsMissOrAreCriticalAndSkillsHaveInnerForce)
         set(lin.record.fAbility, lins);
         set(boar.abilities, boars);
         boar.points[0] = 1000;
+        goBeside(lin, boar.sequence);
         client.send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = key, .nTargetID = boar.sequence, .nSkillID = used});
         client.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = key});
         const _TARGET& victim = client.all<_PACKET_BROADCAST_HIT>().at(0)->Victim[0];
@@ -321,6 +325,7 @@ TEST_F(GameServiceTest, RulesThatItSharesWithTheClientReadItsOwnTables)
     int defeated = 0;
     for (const auto& [id, creature] : lin.zone().creatures) {
         if (creature.row->dwID != boar || defeated == 3) continue;
+        goBeside(lin, id);
         client.send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = ++defeated, .nTargetID = id, .nVictimID = {id}});
         client.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = defeated});
         EXPECT_FALSE(creature.isAlive());
@@ -343,7 +348,7 @@ TEST_F(GameServiceTest, MonstersFightBack)
     const int32_t boar = client.all<_PACKET_BROADCAST_CREATURE_ADD>().at(3)->nSequenceID;
     _VECTOR3 place = service.zone(101).creatures.at(boar).position;
     place.x += 10;
-    client.send(_PACKET_REQUEST_PLAYER_MOVE{.Move = {.nZone = 101, .vTo = place}});
+    lin.record.Pos.vPos = place;
     client.send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = 1, .nTargetID = boar, .nSkillID = 2010101});
     client.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = 1});
     lin.point(ePOINT::HP) = 20;

@@ -43,6 +43,15 @@ TEST_F(NamesTest, ANewOneLooksLikeNoOther)
                                      {"Lin Mei", 1},
                                      {"Lin  Mei", banned},
                                      {"Lin \u3000M", banned},
+                                     {"lIN1", taken},
+                                     {"mei", taken},
+                                     {"Host", banned},
+                                     {"H0st", banned},
+                                     {"ＧＭ", banned},
+                                     {"Sys tem", banned},
+                                     {"客服", banned},
+                                     {"Ghost", 1},
+                                     {"--help", banned},
                                      {"a\u0301\u0302b", 1},
                                      {"a\u0301\u0302\u0303b", banned}})
         EXPECT_EQ(nameCode(name), code) << name;

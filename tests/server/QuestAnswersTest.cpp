@@ -1,5 +1,6 @@
 #include "../engine/TemporaryFolder.h"
 #include "../SampleIds.h"
+#include "Beside.h"
 #include "engine/Time.h"
 #include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Dungeons.h"
@@ -69,6 +70,7 @@ protected:
             100'000;
         for (const auto& [sequence, other] : gao.zone().creatures) {
             if (other.row->dwID != creature || !other.isAlive()) continue;
+            goBeside(gao, sequence);
             client.send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = 1, .nTargetID = sequence});
             client.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = 1});
             return;

@@ -20,6 +20,7 @@ protected:
     void walkTo(float x, float z)
     {
         const _VECTOR3 place{x, 0, z};
+        run(30);
         meisClient.send(
             _PACKET_REQUEST_PLAYER_MOVE{.Move = {.nZone = mei.record.Pos.nZone, .vFrom = place, .vTo = place}});
     }

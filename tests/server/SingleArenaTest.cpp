@@ -20,7 +20,12 @@ protected:
     PlainClient client{service}, other{service};
     Player& lin = client.enter("Lin");
 
-    SingleArenaTest() { lin.point(ePOINT::LEVEL) = 20; }
+    SingleArenaTest()
+    {
+        Time::setFrameStep(0.1);
+        lin.point(ePOINT::LEVEL) = 20;
+        lin.updateAbilities();
+    }
 
     Json ask(const std::string& action)
     {
@@ -38,8 +43,9 @@ protected:
                 _PACKET_REQUEST_ENTER_ARENA{.nDuelPlayerID = static_cast<int32_t>(opponent), .nZoneID = 901})
             ->nReturnCode;
     }
-    Held<_PACKET_REPONSE_ARENA_RESULT> finish(bool hasWon)
+    Held<_PACKET_REPONSE_ARENA_RESULT> finish(bool hasWon, double seconds = 60)
     {
+        Time::advance(seconds);
         return client.ask<_PACKET_REPONSE_ARENA_RESULT>(_PACKET_REQUEST_ARENA_RESULT{.nWin = hasWon});
     }
     void leave()
@@ -84,10 +90,35 @@ TEST_F(SingleArenaTest, WhoBeatsABetterOneTakesHisRank)
     // Whom Lin pushes down, hears of it.
     other.send(_PACKET_REQUEST_ENTER_ARENA{.nDuelPlayerID = static_cast<int32_t>(master(2)), .nZoneID = 901});
     client.received.clear();
+    mei.record.fAbility = lin.record.fAbility;
+    Time::advance(60);
     other.send(_PACKET_REQUEST_ARENA_RESULT{.nWin = 1});
     ASSERT_EQ(client.all<_PACKET_BROADCAST_DAILY_INFO>().size(), 1u);
     const auto& records = client.all<_PACKET_BROADCAST_DAILY_INFO>()[0]->ArenaData;
     EXPECT_EQ(std::ranges::find(records, +eZONETYPE::ZONETYPE_ARENA, &_ARENA_DATA::nArenaType)->nRanking, 4);
+}
+
+/// They fight on his device, but nobody wins at once, nor against somebody who is far too strong for him.
+TEST_F(SingleArenaTest, OnlyWhatCanBeIsAVictory)
+{
+    constexpr int32_t refused = ErrorCode::ERROR_CONDITION;
+    const struct
+    {
+        int32_t level;
+        size_t rank;
+        double seconds;
+        int32_t code;
+    } cases[] = {{20, 12, 0, refused}, {45, 12, 10, 1}, {20, 7, 4, refused}, {20, 7, 30, 1}, {10, 1, 170, refused}};
+    for (const auto& [level, rank, seconds, code] : cases) {
+        SCOPED_TRACE(testing::Message() << "level " << level << ", rank " << rank << ", " << seconds << " s");
+        lin.point(ePOINT::LEVEL) = level;
+        lin.updateAbilities();
+        const int32_t before = arenaRecord(lin, eZONETYPE::ZONETYPE_ARENA).nWinCount;
+        ASSERT_EQ(challenge(service.society->arenas.ranking.at(rank - 1)), 1);
+        EXPECT_EQ(finish(true, seconds)->nReturnCode, code);
+        EXPECT_EQ(arenaRecord(lin, eZONETYPE::ZONETYPE_ARENA).nWinCount, before + (code == 1));
+        leave();
+    }
 }
 
 TEST_F(SingleArenaTest, FiveChallengesADayAreFree)

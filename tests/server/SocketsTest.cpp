@@ -9,11 +9,13 @@
 #include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/System.h"
+#include "net/protocol/packets/World.h"
 #include "packets/PacketManager.h"
 #include "server/GameService.h"
 
 #include <gtest/gtest.h>
 
+#include <cstring>
 #include <fstream>
 #include <malloc.h>
 #include <netinet/in.h>
@@ -42,12 +44,16 @@ public:
     /// Takes what has come.
     bool isHungUpOn() const
     {
-        std::array<char, 65536> bytes;
+        std::array<uint8_t, 65536> bytes;
         ssize_t count = 0;
-        while ((count = recv(socket_, bytes.data(), bytes.size(), MSG_DONTWAIT)) > 0) taken += count;
+        while ((count = recv(socket_, bytes.data(), bytes.size(), MSG_DONTWAIT)) > 0) {
+            if (hears) hears(std::span(bytes).first(static_cast<size_t>(count)));
+            taken += count;
+        }
         return count == 0 || errno != EAGAIN;
     }
     mutable ssize_t taken = 0;
+    std::function<void(std::span<const uint8_t>)> hears;
 
 private:
     const int socket_ = socket(AF_INET, SOCK_STREAM, 0);
@@ -191,6 +197,7 @@ TEST_F(SocketsTest, WhoSaysNothingIsHungUpOn)
     const Guest web(service.options.port), game(service.options.gamePort), halfWebSocket(service.options.gamePort),
         standing(service.options.gamePort);
     halfWebSocket.say("GET / HTTP/1.1\r\nUpgrade:");
+    standing.say(ProtocolProcessor::Frame(loginOf("Lin")));
     sockets.run(0.1);
     EXPECT_FALSE(web.isHungUpOn() || game.isHungUpOn() || halfWebSocket.isHungUpOn());
     for (int i = 0; i < 15; ++i) {
@@ -215,6 +222,89 @@ TEST_F(SocketsTest, WhoTakesNothingIsHungUpOn)
     }
     EXPECT_TRUE(service.playing().empty()) << "what waits for him would fill the memory";
     EXPECT_GT(pushes, 100) << "a bad line has its pauses";
+}
+
+/// Neither is there an answer, nor a line in the log.
+TEST_F(SocketsTest, StrangersCanDoNothingButSignIn)
+{
+    using Frames = ProtocolProcessor;
+    const int32_t login = _PACKET_REQUEST_LOGIN_ID, unknown = 123;
+    const auto only = [](int32_t id) { return Frames::Frame({reinterpret_cast<const uint8_t*>(&id), sizeof id}); };
+    for (const auto& words : {Frames::Frame(_PACKET_REQUEST_HEARTBEAT()), only(login), only(unknown),
+                              Frames::PackedFrame(Frames::Frame(loginOf("Lin")))})
+    {
+        const Guest guest(service.options.gamePort);
+        guest.say(words);
+        EXPECT_TRUE(until([&] { return guest.isHungUpOn(); }));
+        EXPECT_EQ(guest.taken, 0);
+    }
+    EXPECT_TRUE(service.playing().empty());
+}
+
+/// However much he asks for at once, it is there one after the other, and nobody else has to wait.
+TEST_F(SocketsTest, WhoAsksWaitsForHisAnswers)
+{
+    constexpr int count = 300;
+    std::map<int32_t, int> heard; // by the packets' ids
+    const auto listen = [&heard](std::span<const uint8_t> payload) {
+        int32_t id = 0;
+        std::memcpy(&id, payload.data(), sizeof id);
+        ++heard[id];
+    };
+    ProtocolProcessor greedysReader(listen), othersReader(listen);
+    Guest greedy(service.options.gamePort), other(service.options.gamePort);
+    greedy.hears = [&](std::span<const uint8_t> bytes) { greedysReader.Parse(bytes); };
+    other.hears = [&](std::span<const uint8_t> bytes) { othersReader.Parse(bytes); };
+    greedy.say(ProtocolProcessor::Frame(loginOf("Lin")));
+    other.say(ProtocolProcessor::Frame(loginOf("Mei")));
+    ASSERT_TRUE(until([&] { return service.playing().size() == 2; }));
+
+    std::vector<uint8_t> all;
+    const auto one = ProtocolProcessor::Frame(_PACKET_REQUEST_REFRESH());
+    for (int i = 0; i < count; ++i) all.insert(all.end(), one.begin(), one.end());
+    greedy.say(all);
+    other.say(ProtocolProcessor::Frame(_PACKET_REQUEST_HEARTBEAT()));
+    EXPECT_TRUE(until([&] { return !other.isHungUpOn() && heard[_PACKET_RESPONSE_HEARTBEAT_ID] == 1; }));
+    EXPECT_LT(service.count<_PACKET_REQUEST_REFRESH>(), count / 10);
+    EXPECT_TRUE(until([&] { return !greedy.isHungUpOn() && heard[_PACKET_RESPONSE_REFRESH_ID] == count; }));
+}
+
+/// What others do all the time does not throw him out.
+TEST_F(SocketsTest, OfManyStepsTheLastOneIsEnough)
+{
+    connect("tcp");
+    socket->Send(loginOf("Lin"));
+    ASSERT_TRUE(until([&] { return !service.playing().empty(); }));
+    constexpr int32_t last = 200'000;
+    std::vector<float> steps;
+    packets.AddEvent(_PACKET_BROADCAST_CREATURE_MOVE_ID, PacketListener<_PACKET_BROADCAST_CREATURE_MOVE>(
+                                                             [&](const Held<_PACKET_BROADCAST_CREATURE_MOVE>& step) {
+                                                                 steps.push_back(step->Move.vTo.x);
+                                                                 return 1;
+                                                             }));
+    for (int32_t i = 1; i <= last; ++i)
+        service.push(_PACKET_BROADCAST_CREATURE_MOVE{.nSequenceID = 7, .Move = {.vTo = {static_cast<float>(i), 0, 0}}});
+    EXPECT_TRUE(until([&] { return !steps.empty() && steps.back() == last; }));
+    EXPECT_LT(steps.size(), 10);
+    packets.RemoveAllEvent();
+}
+
+TEST_F(SocketsTest, TheOldestOfManySilentLinesMakesRoom)
+{
+    const Guest player(service.options.gamePort);
+    player.say(ProtocolProcessor::Frame(loginOf("Lin")));
+    ASSERT_TRUE(until([&] { return !service.playing().empty(); }));
+    for (const int port : {service.options.gamePort, service.options.port}) {
+        std::vector<std::unique_ptr<Guest>> guests;
+        for (int i = 0; i < 250; ++i) {
+            guests.push_back(std::make_unique<Guest>(port));
+            sockets.run(0.001);
+        }
+        sockets.run(0.1);
+        EXPECT_TRUE(guests.front()->isHungUpOn());
+        EXPECT_FALSE(guests.back()->isHungUpOn());
+    }
+    EXPECT_FALSE(player.isHungUpOn());
 }
 
 /// Friends who update at the same time are not noticed, and strangers do not fill the memory with what they never take.

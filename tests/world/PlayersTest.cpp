@@ -1,3 +1,4 @@
+#include "../server/Beside.h"
 #include "core/UserSetting.h"
 #include "engine/Animator.h"
 #include "hud/InterMainStatus.h"
@@ -91,6 +92,7 @@ TEST_F(PlayersTest, FightWhomTheServerSays)
     // She strikes already, while here she still has to come.
     const Vec3 start = place();
     const int32_t victim = boar();
+    server::goBeside(mei, victim);
     strike(victim);
     run(0.5);
     EXPECT_EQ(movement(), "Run");

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <memory>
+#include <unicode/normalizer2.h>
 #include <unicode/uchar.h>
 #include <unicode/uspoof.h>
 #include <utility>
@@ -59,6 +60,31 @@ std::string likenessOf(std::string_view text)
         begin = end;
     }
     return likeness;
+}
+
+/// Wide letters, those in circles and the like are what they stand for.
+static std::string plain(std::string_view text)
+{
+    UErrorCode error = U_ZERO_ERROR;
+    const auto* const normalizer = icu::Normalizer2::getNFKCInstance(error);
+    if (U_FAILURE(error)) return std::string(text);
+    std::string plain;
+    normalizer->normalize(icu::UnicodeString::fromUTF8(text), error).toUTF8String(plain);
+    return plain;
+}
+
+bool lookAlike(std::string_view first, std::string_view second)
+{
+    const std::string one = plain(first), other = plain(second);
+    return lowerCase(likenessOf(one)) == lowerCase(likenessOf(other)) ||
+           likenessOf(lowerCase(one)) == likenessOf(lowerCase(other));
+}
+
+std::string lettersOf(std::string_view text)
+{
+    std::u32string characters = toCharacters(plain(text));
+    std::erase_if(characters, [](char32_t each) { return !u_isalnum(static_cast<UChar32>(each)); });
+    return toUtf8(characters);
 }
 
 std::string withoutPiledMarks(std::string_view text)

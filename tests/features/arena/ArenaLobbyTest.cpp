@@ -205,10 +205,13 @@ TEST_F(ArenaLobbyTest, WhoIsChallengedFindsItAmongHisFights)
     // Mei takes Lin's rank.
     const auto beat = [](PlainClient& by, uint32_t whom) {
         by.send(_PACKET_REQUEST_ENTER_ARENA{.nDuelPlayerID = static_cast<int32_t>(whom), .nZoneID = 901});
+        Time::advance(60);
         by.send(_PACKET_REQUEST_ARENA_RESULT{.nWin = 1});
     };
     PlainClient gao(service);
-    gao.enter("Gao").point(ePOINT::LEVEL) = 15;
+    server::Player& strong = gao.enter("Gao");
+    strong.point(ePOINT::LEVEL) = 15;
+    strong.record.fAbility[+eABILITY::PHYSICAL_OFFENCE_MAX] = 1000;
     open();
     EXPECT_TRUE(lobby->uiArenaTabLog->labelNoLog->object()->isOn());
     const uint32_t first = static_cast<uint32_t>(

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <utility>
+
+namespace server
+{
+class Player;
+
+/// What players ask each other: to join a party, to be friends. Who has refused somebody twice has his peace from him, for a
+/// minute at first, and ten times as long after each further refusal. It ends when he asks him himself.
+class Questions
+{
+public:
+    /// Refuses it when he has blocked him, or has his peace. `about` is for those that cover the screen: the number of a
+    /// party, or less than nothing, that of one for the arena. Each has its time there, also when it is taken back.
+    void ask(const Player& from, const Player& to, int32_t about = 0);
+    /// Whether he can be called along: not all the time.
+    bool call(const Player& from, const Player& to);
+
+    void refuse(const Player& from, const Player& to);
+    /// The one that was about this. Whoever has asked may have taken it back, and left his party.
+    void answer(const Player& to, int32_t about, bool agrees);
+
+private:
+    struct Asked
+    {
+        std::map<int32_t, double> open; // what has not been answered, and since when, by Time::real()
+        int32_t refusals = 0;
+        double peace = 0; // until then
+    };
+    std::map<std::pair<uint32_t, uint32_t>, Asked> asked_; // by who has asked, and whom
+    std::map<std::pair<uint32_t, uint32_t>, double> called_;
+};
+} // namespace server

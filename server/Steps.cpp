@@ -1,0 +1,42 @@
+#include "server/Steps.h"
+
+#include "engine/Time.h"
+#include "server/Player.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace server
+{
+constexpr double longestPause = 10; // seconds, of a line that is slow
+
+void Steps::enter(const Player& player)
+{
+    Way& way = ways_[player.record.dwPlayerID];
+    way = {std::max(way.until, Time::real() - longestPause)};
+}
+
+bool Steps::go(Player& player, const _VECTOR3& to)
+{
+    constexpr double late = 1; // seconds
+    constexpr float aside = 3; // metres
+    const _VECTOR3& from = player.record.Pos.vPos;
+    const double speed = std::max(player.record.fAbility[+eABILITY::RUN_SPEED], 1.0f), now = Time::real();
+    Way& way = ways_[player.record.dwPlayerID];
+    const double arrives = way.until + std::hypot(to.x - from.x, to.z - from.z) / speed;
+    way.goal = to;
+    if (!(arrives <= now + late + aside / speed)) return false; // nor is anybody nowhere
+    way = {std::max(arrives, now - longestPause)};
+    player.record.Pos.vPos = to;
+    return true;
+}
+
+void Steps::stand(Player& player)
+{
+    Way& way = ways_[player.record.dwPlayerID];
+    if (way.goal)
+        go(player, _VECTOR3(*way.goal));
+    else
+        way.until = std::max(way.until, Time::real() - longestPause);
+}
+} // namespace server

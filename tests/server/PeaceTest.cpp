@@ -1,0 +1,147 @@
+#include "LinAndMei.h"
+#include "net/protocol/packets/Arena.h"
+#include "net/protocol/packets/Party.h"
+#include "net/protocol/packets/World.h"
+#include "server/SingleArena.h"
+#include "server/Zone.h"
+#include "tables/rows/CreatureRows.h"
+
+using namespace server;
+
+/// What a player can do to others who have not asked for it.
+class PeaceTest : public LinAndMei
+{
+protected:
+    const uint32_t lins = lin.record.dwPlayerID, meis = mei.record.dwPlayerID;
+
+    /// Whether Lin reads it. Each time Mei has another party.
+    bool invites()
+    {
+        linsClient.received.clear();
+        meisClient.send(_PACKET_REQUEST_PARTY_EXIT{.dwPlayerID = meis});
+        meisClient.send(_PACKET_REQUEST_PARTY_CREATE{});
+        meisClient.send(_PACKET_REQUEST_PARTY_INVITE{.dwPlayerID = lins});
+        const auto invitations = linsClient.all<_PACKET_SEND_PARTY_INVITE>();
+        if (!invitations.empty()) party = invitations[0]->PartyInfo.nPartyID;
+        return !invitations.empty();
+    }
+    void refuse()
+    {
+        run(1); // he reads it
+        linsClient.send(_PACKET_REQUEST_PARTY_REPLY{.nPartyID = party});
+    }
+    int32_t asksForFriendship()
+    {
+        return static_cast<int32_t>(
+            meisClient.web("invitefriends", {{"playerid", meis}, {"friendids", std::to_string(lins)}})["returncode"]
+                .toInt());
+    }
+
+    int32_t party = 0;
+};
+
+TEST_F(PeaceTest, WhoHasRefusedTwiceIsNotAskedAgain)
+{
+    ASSERT_TRUE(invites());
+    EXPECT_FALSE(invites()) << "the first question is still on his screen";
+    refuse(); // it has been taken back, and its party is no more
+    EXPECT_TRUE(invites()) << "the first \"no\" may have been a mistake";
+    refuse();
+    run(30);
+    EXPECT_FALSE(invites());
+    EXPECT_NE(asksForFriendship(), 1) << "nor for anything else";
+
+    run(60);
+    EXPECT_TRUE(invites());
+    refuse();
+    run(300);
+    EXPECT_FALSE(invites()) << "from now on his peace is a longer one";
+    meisClient.send(_PACKET_REQUEST_PARTY_EXIT{.dwPlayerID = meis});
+    linsClient.send(_PACKET_REQUEST_PARTY_CREATE{});
+    linsClient.send(_PACKET_REQUEST_PARTY_INVITE{.dwPlayerID = meis});
+    linsClient.send(_PACKET_REQUEST_PARTY_EXIT{.dwPlayerID = lins});
+    EXPECT_TRUE(invites()) << "he has asked her himself";
+}
+
+TEST_F(PeaceTest, RefusedFriendsDoNotAskAllDay)
+{
+    const auto refuses = [&] {
+        linsClient.web("kickoutfriends", {{"playerid", lins}, {"friendids", std::to_string(meis)}, {"state", 0}});
+    };
+    for (const int32_t code : {1, 1, ErrorCode::ERROR_PARTY_INVITEFLAG_FALSE}) {
+        EXPECT_EQ(asksForFriendship(), code);
+        refuses();
+    }
+}
+
+TEST_F(PeaceTest, OnlyTheirPartyKnowsWherePlayersAreAndWhatTheyHave)
+{
+    lin.point(ePOINT::GOLD) = 1234;
+    const auto tellsAll = [&](const _CREATURE_PC& info) {
+        return info.nPoint[+ePOINT::GOLD] == 1234 && info.Move.vFrom.x == lin.record.Pos.vPos.x;
+    };
+    for (const int32_t type : {0, 1, 2}) {
+        const auto found = meisClient.ask<_PACKET_RESPONSE_PARTYMEMBER_FIND>(
+            _PACKET_REQUEST_PARTYMEMBER_FIND{.nType = type, .dwFriendIDs = {lins}});
+        EXPECT_EQ(found->PCInfo[0].szName, type == 0 ? "Lin" : "");
+        EXPECT_EQ(found->PCInfo[0].nPoint[+ePOINT::GOLD], 0);
+        EXPECT_EQ(found->PCInfo[0].Move.vFrom.x, 0);
+    }
+    const auto seen = meisClient.ask<_PACKET_RESPONSE_PC_INFO>(_PACKET_REQUEST_PC_INFO{.nSequenceID = lin.sequence});
+    EXPECT_EQ(seen->CreaturePC.nPoint[+ePOINT::GOLD], 0);
+    EXPECT_EQ(seen->CreaturePC.nPoint[+ePOINT::HP], lin.point(ePOINT::HP));
+
+    linsClient.send(_PACKET_REQUEST_PARTY_CREATE{});
+    linsClient.send(_PACKET_REQUEST_PARTY_INVITE{.dwPlayerID = meis});
+    const _PARTY asked = meisClient.all<_PACKET_SEND_PARTY_INVITE>().at(0)->PartyInfo;
+    EXPECT_FALSE(tellsAll(asked.PartyMember[0].PCInfo));
+    const auto joined = meisClient.ask<_PACKET_RESPONSE_PARTY_REPLY>(
+        _PACKET_REQUEST_PARTY_REPLY{.nPartyID = asked.nPartyID, .nAllow = 1});
+    EXPECT_TRUE(tellsAll(joined->PartyInfo.PartyMember[0].PCInfo));
+}
+
+TEST_F(PeaceTest, NobodyIsFasterThanHeCanRun)
+{
+    const float speed = lin.record.fAbility[+eABILITY::RUN_SPEED];
+    const _VECTOR3 start = lin.record.Pos.vPos;
+    const auto isAt = [&](float way) {
+        const _VECTOR3 place{start.x + way, start.y, start.z};
+        linsClient.send(_PACKET_REQUEST_PLAYER_MOVE{
+            .Move = {.nZone = 101, .eMoveType = eMOVETYPE::MOVETYPE_RUN, .vFrom = place, .vTo = place}});
+        return lin.record.Pos.vPos.x == place.x;
+    };
+    run(20);
+    EXPECT_FALSE(isAt(500));
+    for (int i = 1; i <= 9; ++i) EXPECT_TRUE(isAt(speed * static_cast<float>(i))) << "his line has kept them back";
+    for (int i = 10; i < 40; ++i) {
+        run(1);
+        EXPECT_TRUE(isAt(speed * static_cast<float>(i)));
+    }
+    EXPECT_FALSE(isAt(speed * 80));
+    run(42);
+    EXPECT_TRUE(isAt(speed * 80)) << "wherever the two have lost each other, he can have walked there by now";
+}
+
+TEST_F(PeaceTest, BlowsReachWhoIsNear)
+{
+    constexpr int32_t skill = 2010101;
+    Creature& boar = std::ranges::find_if(lin.zone().creatures, [](const auto& creature) {
+                         return creature.second.row->dwID == 3001;
+                     })->second;
+    int32_t key = 0;
+    const auto reaches = [&](float far, const _PACKET_REQUEST_PLAYER_ATTACK& attack) {
+        lin.record.Pos.vPos = {boar.position.x + far, boar.position.y, boar.position.z};
+        const int32_t before = boar.points[0] = 10'000;
+        _PACKET_REQUEST_PLAYER_ATTACK next = attack;
+        next.nAttackKey = ++key;
+        linsClient.send(next);
+        linsClient.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = key, .nType = attack.nType});
+        return boar.points[0] < before;
+    };
+    for (const int32_t used : {0, skill}) {
+        const _PACKET_REQUEST_PLAYER_ATTACK attack{.nTargetID = boar.sequence, .nSkillID = used};
+        EXPECT_TRUE(reaches(2, attack));
+        EXPECT_TRUE(reaches(6, attack)) << "it has walked there by now";
+        EXPECT_FALSE(reaches(40, attack));
+    }
+}
