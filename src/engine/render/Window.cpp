@@ -245,7 +245,7 @@ void handle(const SDL_Event& event)
     case SDL_KEYDOWN: {
         const bool isShortcut = event.key.keysym.mod & (KMOD_CTRL | KMOD_ALT | KMOD_GUI);
         if (!takeShortcut(event.key))
-            TouchInput::key(event.key.keysym.sym, true, isShortcut ? 0 : event.key.keysym.scancode);
+            TouchInput::key(event.key.keysym.sym, true, event.key.keysym.scancode, !isShortcut);
         break;
     }
     case SDL_KEYUP: TouchInput::key(event.key.keysym.sym, false, event.key.keysym.scancode); break;
