@@ -8,13 +8,16 @@
 #include "engine/render/Window.h"
 #include "engine/Settings.h"
 #include "engine/ui/Panel.h"
+#include "features/items/InterInventory.h"
 #include "features/quests/InterTutorial.h"
 #include "features/quests/TutorialManager.h"
+#include "features/shop/InterPriceMessage.h"
 #include "features/social/InterChatting.h"
 #include "hud/InterMainJoystick.h"
 #include "hud/InterMainQuickSlot.h"
 #include "hud/InterSetting.h"
 #include "hud/InterTarget.h"
+#include "net/protocol/packets/Items.h"
 #include "player/User.h"
 #include "ui/MessageOffer.h"
 #include "ui/NameValue.h"
@@ -256,6 +259,81 @@ TEST_F(KeysTest, EnterPressesTheButtonThatIsMeant)
     EXPECT_FALSE(shows(NGType::Chatting));
 }
 
+TEST_F(KeysTest, EnterPressesTheMainButtonOfAWindow)
+{
+    constexpr int32_t sword = 1103, training = 301;
+    MessageBox::Inst();
+    player.give(sword);
+    player.give(sword);
+    player.send(_PACKET_SEND_INVENTORY_INFO{.ItemData = player.record.ItemData});
+    run(0.2);
+    press(SDL_SCANCODE_I);
+    const auto& items = window<InterInventory>(NGType::Inventory)->uiInventory;
+    const auto chooses = [&] {
+        const auto found = std::ranges::find(player.record.ItemData, sword, &_ITEM_DATA::nItemID);
+        return Pilot::until([&] { return static_cast<bool>(items->GetSlot(found->nSerial)); }) &&
+               (tap(items->GetSlot(found->nSerial)), true);
+    };
+    ASSERT_TRUE(chooses());
+    press(SDL_SCANCODE_RETURN);
+    EXPECT_TRUE(waitFor([&] { return own->info->EquipItem[0].nItemID == sword; }, 5));
+    press(SDL_SCANCODE_I);
+
+    int walks = 0;
+    own->CheckTeleport(player.record.Pos.nZone + 1, {}, {}, [&](int32_t) { ++walks; });
+    run(0.3);
+    press(SDL_SCANCODE_RETURN);
+    EXPECT_EQ(walks, 0) << "he has not seen it yet";
+    run(1);
+    press(SDL_SCANCODE_RETURN);
+    EXPECT_EQ(walks, 1);
+
+    player.addExperience(20'000);
+    run(3);
+    open(NGType::DungeonList);
+    Pilot::press("InterDungeonList.dungeonInfos2.OnClick");
+    run(1);
+    press(SDL_SCANCODE_RETURN);
+    EXPECT_TRUE(waitFor([&] { return player.record.Pos.nZone == training; }, 10));
+}
+
+TEST_F(KeysTest, WhatCostsSomethingWaitsForAFinger)
+{
+    const auto question = NGUIManager::instance()->GetUI<InterPriceMessage>(NGType::PriceMessage, true);
+    int paid = 0;
+    question->OnOpen(1, 0, "Pay?");
+    question->onDone = [&](int32_t) { ++paid; };
+    run(1.5);
+    press(SDL_SCANCODE_RETURN);
+    EXPECT_EQ(paid, 0);
+    tap(question->buttonOk);
+    EXPECT_EQ(paid, 1);
+}
+
+TEST_F(KeysTest, AKeyClosesAMenuAndDoesWhatItDoes)
+{
+    PlainClient client(service);
+    const server::Player& mei = client.enter("Mei");
+    ASSERT_TRUE(waitFor([&] { return figureOf(mei) && figureOf(mei)->entityGO; }));
+    const auto frame = window<InterTarget>(NGType::Target);
+    const auto opens = [&] {
+        frame->SetEntity(figureOf(mei));
+        run(0.1);
+        Pilot::press("InterTarget.goRoot.frame");
+        run(0.3);
+        return frame->uiTable->object()->isActive();
+    };
+    ASSERT_TRUE(opens());
+    press(SDL_SCANCODE_I);
+    EXPECT_TRUE(shows(NGType::Inventory));
+    press(SDL_SCANCODE_I);
+    EXPECT_FALSE(frame->uiTable->object()->isActive());
+    ASSERT_TRUE(opens());
+    tellKey(SDL_SCANCODE_S, true);
+    EXPECT_FALSE(stands());
+    tellKey(SDL_SCANCODE_S, false);
+}
+
 TEST_F(KeysTest, WhoSteersAwayFromAWayStaysAway)
 {
     constexpr int32_t elder = 2001;
@@ -264,6 +342,9 @@ TEST_F(KeysTest, WhoSteersAwayFromAWayStaysAway)
     run(1);
     press(SDL_SCANCODE_V);
     ASSERT_TRUE(waitFor([&] { return own->isTravelling(); }, 5)) << "he goes on with the story";
+    run(0.5);
+    press(SDL_SCANCODE_V);
+    EXPECT_TRUE(own->isTravelling()) << "and on";
     tellKey(SDL_SCANCODE_D, true);
     EXPECT_GT(walks().x, 0.5f);
     tellKey(SDL_SCANCODE_D, false);
