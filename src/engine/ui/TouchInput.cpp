@@ -82,6 +82,10 @@ struct Touches
         Touch::all_.push_back(std::make_unique<Touch>(id, pixel));
         const Ref<Touch> touch(Touch::all_.back().get());
         const Current<Touch> current(touch);
+        if (id == Touch::mouse && touch->pressed_ && TouchInput::givesWayToWorld(*touch->pressed_)) {
+            touch->isForWorld_ = true;
+            touch->pressed_ = nullptr;
+        }
         bool isMeant = TapGuard::isMeant(*touch);
         if (const auto veil = isMeant && touch->pressed_ ? touch->pressed_->get<Veil>() : nullptr;
             veil && !veil->forKeysOnly)
@@ -289,6 +293,7 @@ void TouchInput::turn(Vec2 moved)
 {
     inputs.emplace_back([=] { return Touches::turn(moved); });
 }
+bool (*TouchInput::givesWayToWorld)(const GameObject&) = [](const GameObject&) { return false; };
 bool TouchInput::isWorldCovered()
 {
     for (const auto& panel : Panel::all())

@@ -5,6 +5,8 @@
 #include <optional>
 #include <string>
 
+class GameObject;
+
 struct TouchInput
 {
     static void down(int id, Vec2 pixel);
@@ -14,6 +16,8 @@ struct TouchInput
     static void hover(std::optional<Vec2> pixel);
     /// See Touch::turned.
     static void turn(Vec2 moved);
+    /// The game: what lies there gives way at the moment, and the mouse presses the world behind it. Fingers do not.
+    static bool (*givesWayToWorld)(const GameObject& object);
     /// A page or a box fills the screen, and the mouse does not reach the world behind it.
     static bool isWorldCovered();
     static void wheel(Vec2 pixel, float steps);
