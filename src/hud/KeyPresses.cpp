@@ -2,6 +2,7 @@
 #include "engine/Frame.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
+#include "engine/render/Window.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Toggle.h"
@@ -13,6 +14,7 @@
 #include "hud/InterMainJoystick.h"
 #include "hud/InterMainMenu.h"
 #include "hud/InterMainSubMenu.h"
+#include "hud/InterSetting.h"
 #include "player/GameData.h"
 #include "ui/KeyButton.h"
 #include "ui/UITitlebar.h"
@@ -192,6 +194,7 @@ void start()
         tap(rowFor(KeyFor::Enter).place, *button->get<TouchArea>());
     });
     Localization::addListener(KeyButton::ShowLetters);
+    Window::onOtherCaptions.add(KeyButton::ShowLetters);
 }
 
 void follow()
@@ -199,6 +202,8 @@ void follow()
     static bool hasStarted = false;
     if (!std::exchange(hasStarted, true)) start();
     if ((Touch::placesPressed().empty() && !NGUIManager::Get()) || !UIRoot::find()) return;
+    const auto settings = NGUIManager::Get() ? shownWindow<InterSetting>(NGType::Setting) : nullptr;
+    if (settings && settings->AsksForKey()) return;
     for (const int place : Touch::placesPressed())
         for (const Keys::Row& row : Keys::all())
             if (place == row.place || place == row.other) Guard("a key", [&] { pressed(row, place); });

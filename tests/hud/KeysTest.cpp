@@ -19,6 +19,7 @@
 #include "hud/InterTarget.h"
 #include "net/protocol/packets/Items.h"
 #include "player/User.h"
+#include "ui/KeyButton.h"
 #include "ui/MessageOffer.h"
 #include "ui/NameValue.h"
 #include "ui/SkillSlot.h"
@@ -26,6 +27,7 @@
 #include "world/CameraManager.h"
 #include "world/EntityNpc.h"
 #include "world/GameMain.h"
+#include "world/NavMove.h"
 
 #include <SDL.h>
 
@@ -176,6 +178,34 @@ TEST_F(KeysTest, SpaceStrikesWhomTabHasChosenAndGoesOn)
     ASSERT_TRUE(waitFor([&] { return !second || second->_bIsDead; }));
     EXPECT_TRUE(waitFor([&] { return own->SelectedTarget() && own->SelectedTarget() != second; }, 10));
     tellKey(SDL_SCANCODE_SPACE, false);
+}
+
+TEST_F(KeysTest, WhoIsChosenStaysItUntilThePlayerRunsOff)
+{
+    goToBoars();
+    press(SDL_SCANCODE_TAB);
+    press(SDL_SCANCODE_TAB);
+    const Ref<Entity> chosen = own->EnemyAtHand();
+    const auto isNext = [&] { return chosen == entities->FindNearEnemyEntity(0, true); };
+    ASSERT_TRUE(chosen);
+    tellKey(SDL_SCANCODE_SPACE, true);
+    ASSERT_TRUE(waitFor([&] { return own->processAttack() && own->SelectedTarget() == chosen; }, 10));
+    tellKey(SDL_SCANCODE_SPACE, false);
+    const auto stepsAside = [&](double seconds) {
+        own->assailant = 0;
+        tellKey(SDL_SCANCODE_S, true);
+        run(seconds);
+        tellKey(SDL_SCANCODE_S, false);
+        run(0.1);
+    };
+    own->info->fAbility[+eABILITY::HEALTH_POINT] = 1e6f;
+    stepsAside(1.2);
+    EXPECT_EQ(own->EnemyAtHand(), chosen);
+    EXPECT_TRUE(window<InterTarget>(NGType::Target)->goRoot->isActive());
+    own->_navmove->Warp(chosen->entityGO->worldPosition() + Vec3(0, 0, -14));
+    stepsAside(0.3);
+    EXPECT_TRUE(own->EnemyAtHand() != chosen || isNext());
+    EXPECT_FALSE(own->SelectedTarget());
 }
 
 TEST_F(KeysTest, WhoWalksClicksMeanwhileAndSpaceStrikesWhomHeHasClicked)
@@ -374,12 +404,63 @@ TEST_F(KeysTest, OnlyWhoUsesKeysSeesTheirLetters)
     Pilot::press("InterSetting.OnClickTab05");
     const auto lines = Pilot::find("InterSetting.uiTableKeys")->getAllBelow<NameValue>();
     ASSERT_GT(lines.size(), 10u);
-    EXPECT_EQ(lines[0]->labelName->text(), "W A S D");
-    EXPECT_EQ(lines[0]->labelValue->text(), "Walk, as the arrows do");
+    EXPECT_EQ(lines[0]->labelName->text(), "W, Up");
+    EXPECT_EQ(lines[0]->labelValue->text(), "Walk forwards");
     Pilot::press("InterSetting.OnClickTab01");
     InterSetting::ChangeLanguage("Chinese (Traditional)");
     Pilot::press("InterSetting.OnClickTab05");
     EXPECT_EQ(Pilot::find("InterSetting.uiTableKeys")->getAllBelow<NameValue>().size(), lines.size());
+}
+
+TEST_F(KeysTest, ThePlayerChoosesHisKeys)
+{
+    press(SDL_SCANCODE_W); // he uses them
+    for (int i = 0; i < 3 && !shows(NGType::ExitMessage); ++i)
+        press(SDL_SCANCODE_ESCAPE); // it may close a notice first
+    Pilot::press("InterExitMessage.cards.question.settings");
+    run(1);
+    Pilot::press("InterSetting.OnClickTab05");
+    const auto rowOf = [](const std::string& use) {
+        for (const auto& row : Pilot::find("InterSetting.uiTableKeys")->getAllBelow<NameValue>())
+            if (row->labelValue->text().starts_with(use)) return row;
+        throw std::runtime_error("No row says " + use);
+    };
+    const auto keyOf = [&](const std::string& use) { return rowOf(use)->labelName->text(); };
+    const auto choose = [&](const std::string& use, SDL_Scancode key) {
+        tap(rowOf(use));
+        EXPECT_EQ(keyOf(use), "Press a key");
+        press(key);
+    };
+    choose("Strike", SDL_SCANCODE_I);
+    EXPECT_EQ(keyOf("Strike"), "I");
+    EXPECT_EQ(keyOf("Bag"), "B") << "it has another one";
+    EXPECT_EQ(keyOf("Go on in a talk"), "I, F");
+    choose("Mount", SDL_SCANCODE_B);
+    EXPECT_EQ(keyOf("Bag"), "None");
+    choose("Walk forwards", SDL_SCANCODE_E);
+    choose("Pet", SDL_SCANCODE_RETURN);
+    EXPECT_EQ(keyOf("Pet"), "Press a key") << "that one is for windows and texts";
+    press(SDL_SCANCODE_ESCAPE);
+    EXPECT_EQ(keyOf("Pet"), "G");
+    press(SDL_SCANCODE_ESCAPE);
+    ASSERT_FALSE(shows(NGType::Setting));
+
+    EXPECT_TRUE(Settings::save());
+    press(SDL_SCANCODE_B);
+    EXPECT_FALSE(shows(NGType::Inventory));
+    tellKey(SDL_SCANCODE_E, true);
+    EXPECT_GT(walks().y, 0.5f);
+    tellKey(SDL_SCANCODE_E, false);
+    EXPECT_EQ(Pilot::find("InterMainJoystick.btnTouch")->find("key")->get<Label>()->text(), "E");
+    EXPECT_FALSE(Pilot::find("InterMainMenu.uiButtons1")->find("key")->isActive());
+    EXPECT_TRUE(KeyButton::Hint(Pilot::find("InterMainJoystick.btnTouch")).find("E A S D") != std::string::npos);
+
+    NGUIManager::instance()->GetUI(NGType::Setting, true)->OnOpen();
+    run(1);
+    Pilot::press("InterSetting.OnClickTab05");
+    Pilot::press("InterSetting.btnUsualKeys");
+    EXPECT_EQ(keyOf("Bag"), "I, B");
+    EXPECT_EQ(keyOf("Strike"), "Space");
 }
 
 using KeysStartTest = WholeGame;
