@@ -185,8 +185,10 @@ void InterSetting::ShowKeys()
         const bool isAsked = line.use && line.use == asksFor_;
         row->SetData(isAsked ? Localization::text("Keys.Press") : line.keys, line.does);
         UICommon::Show(row->spriteSelect, isAsked);
-        row->setEnabled(line.use.has_value());
-        if (!line.use) continue;
+        if (!line.use) {
+            row->labelName->setColor(Theme::color("ash")); // it stays as it is
+            continue;
+        }
         if (Keys::Caption(*line.use).empty()) row->labelName->setColor(Theme::color("vermilion"));
         row->onClick = {this, [this, use = line.use](const auto&) { AskForKey(use == asksFor_ ? std::nullopt : use); }};
     }
