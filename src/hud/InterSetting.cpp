@@ -11,6 +11,7 @@
 #include "engine/Localization.h"
 #include "engine/Log.h"
 #include "engine/Settings.h"
+#include "engine/Theme.h"
 #include "engine/ui/Touch.h"
 #include "engine/Utf8.h"
 #include "hud/InterChannel.h"
@@ -26,7 +27,6 @@
 #include "tables/TableManager.h"
 #include "ui/BadgeManager.h"
 #include "ui/InterWebView.h"
-#include "ui/Keys.h"
 #include "ui/MessageBox.h"
 #include "ui/UICommon.h"
 #include "ui/Windows.h"
@@ -139,7 +139,7 @@ void InterSetting::OnOpen()
     NGUIBehaviour::OnOpen();
     GameData::LoadUserSetting();
     ShowChannel();
-    ShowKeys(); // the keyboard may be another one by now
+    AskForKey({}); // the keyboard may be another one by now
     UpdateData();
     NGUIManager::instance()->AddFocusObject(object());
 }
@@ -175,8 +175,44 @@ void InterSetting::OnClickTab05() { Analytics::LogEvent("settings_keys"); }
 void InterSetting::ShowKeys()
 {
     UICommon::DestroyActiveChild(uiTableKeys->object());
-    for (const Keys::Line& line : Keys::Lines()) baseKey.copy(uiTableKeys->object())->SetData(line.keys, line.use);
+    const auto lines = Keys::Lines();
+    const size_t columns = static_cast<size_t>(std::max(uiTableKeys->columns, 1)),
+                 perColumn = (lines.size() + columns - 1) / columns;
+    for (size_t i = 0; i < columns * perColumn; ++i) {
+        const size_t number = i % columns * perColumn + i / columns; // one reads them from top to bottom
+        const Keys::Line line = number < lines.size() ? lines[number] : Keys::Line();
+        const auto row = baseKey.copy(uiTableKeys->object());
+        const bool isAsked = line.use && line.use == asksFor_;
+        row->SetData(isAsked ? Localization::text("Keys.Press") : line.keys, line.does);
+        UICommon::Show(row->spriteSelect, isAsked);
+        if (!line.use) {
+            row->labelName->setColor(Theme::color("ash")); // it stays as it is
+            continue;
+        }
+        if (Keys::Caption(*line.use).empty()) row->labelName->setColor(Theme::color("vermilion"));
+        row->onClick = {this, [this, use = line.use](const auto&) { AskForKey(use == asksFor_ ? std::nullopt : use); }};
+    }
     uiTableKeys->reposition();
+}
+
+void InterSetting::AskForKey(std::optional<KeyFor> use)
+{
+    asksFor_ = use;
+    ShowKeys();
+}
+
+void InterSetting::updated()
+{
+    if (!asksFor_) return;
+    const bool isOver = Touch::takeBackPress() || !uiTableKeys->isActive();
+    const auto& pressed = Touch::placesPressed();
+    if (isOver || (!pressed.empty() && Keys::Change(*asksFor_, pressed.front()))) AskForKey({});
+}
+
+void InterSetting::OnClickUsualKeys()
+{
+    Keys::Restore();
+    AskForKey({});
 }
 
 // ---- The language

@@ -7,6 +7,7 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Table.h"
 #include "engine/ui/Toggle.h"
+#include "ui/Keys.h"
 #include "ui/NameValue.h"
 #include "ui/NGUIBehaviour.h"
 
@@ -52,6 +53,7 @@ public:
     // ---- The keys
     Ref<Table> uiTableKeys;
     Template<NameValue> baseKey;
+    Ref<Button> btnUsualKeys;
 
     void OnOpen() override;
     void OnClose(bool bBack) override;
@@ -70,6 +72,9 @@ public:
     void OnClickApple();
     void OnClickCoupon();
     void OnClickInquire();
+    void OnClickUsualKeys();
+    /// The next one is for that, and does nothing else.
+    bool AsksForKey() const { return asksFor_.has_value(); }
     void OnClickTab01();
     void OnClickTab02();
     void OnClickTab03();
@@ -83,14 +88,15 @@ public:
                   sliderAutoPotionHPValue, sliderAutoPotionMPValue, toggleAutoPotionHPType, toggleAutoPotionMPType,
                   toggleEvadeMonster, toggleAutoSummon, labelAutoAttackRange, labelPercent, btnSelectWnd, btnExit,
                   inputCoupon, btnQA, uiTableLanguage, baseLanguage, btnGoogle, btnFacebook, btnApple, objGoogle,
-                  objFacebook, objApple, btnInquire, labelPlayerId, labelVersion, uiTableKeys, baseKey)
+                  objFacebook, objApple, btnInquire, labelPlayerId, labelVersion, uiTableKeys, baseKey, btnUsualKeys)
     LAYOUT_HANDLERS(Tabs(OnClickTab01, OnClickTab02, OnClickTab03, OnClickTab04, OnClickTab05), OnClickChannel,
                     On(btnSelectWnd, OnClickSelectWnd), On(btnExit, OnClickExit), On(btnGoogle, OnClickGoogle),
                     On(btnFacebook, OnClickFacebook), On(btnApple, OnClickApple), On(btnQA, OnClickCoupon),
-                    On(btnInquire, OnClickInquire))
+                    On(btnInquire, OnClickInquire), On(btnUsualKeys, OnClickUsualKeys))
 
 protected:
     void created() override;
+    void updated() override;
     void quitting() override;
 
 private:
@@ -102,8 +108,10 @@ private:
              int32_t most = 100, const char* unit = "%");
     void ShowLanguages();
     void ShowKeys();
+    void AskForKey(std::optional<KeyFor> use);
     void ShowChannel();
     static void Link(AuthType type);
 
-    std::vector<Action> show_; // for each option: its control shows what is set
+    std::optional<KeyFor> asksFor_; // the next key will be for this
+    std::vector<Action> show_;      // for each option: its control shows what is set
 };

@@ -1,15 +1,20 @@
 #include "engine/Asked.h"
 #include "engine/Frame.h"
+#include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
+#include "engine/render/Window.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/Panel.h"
-#include "engine/ui/TapGuard.h"
+#include "engine/ui/Toggle.h"
 #include "engine/ui/Touch.h"
 #include "engine/ui/TouchInput.h"
 #include "engine/ui/UIRoot.h"
+#include "engine/ui/UIScrollView.h"
+#include "engine/ui/Veil.h"
 #include "hud/InterMainJoystick.h"
 #include "hud/InterMainMenu.h"
 #include "hud/InterMainSubMenu.h"
+#include "hud/InterSetting.h"
 #include "player/GameData.h"
 #include "ui/KeyButton.h"
 #include "ui/UITitlebar.h"
@@ -23,38 +28,55 @@ namespace
 const Keys::Row& rowFor(KeyFor use) { return Keys::all()[+use]; }
 bool isHeld(KeyFor use) { return Touch::isHeld(rowFor(use).place) || Touch::isHeld(rowFor(use).other); }
 
-// ---- Their fingers
+// ---- Their fingers: each key has its own, whatever it presses
 
-constexpr int fingerOf(KeyFor use) { return Touch::firstKey + +use; }
-constexpr int walking = fingerOf(KeyFor::Forward);
+constexpr int walking = Touch::firstKey; // all that walk share it
 
-void tap(KeyFor use, const TouchArea& area)
+void tap(int place, const TouchArea& area)
 {
-    const auto place = area.reachedAt();
-    if (!place) return;
-    const Vec2 pixel = UIRoot::find()->toPixels(*place);
-    TouchInput::down(fingerOf(use), pixel);
-    TouchInput::up(fingerOf(use), pixel);
-}
-
-/// A second press of a key that follows so quickly was meant for the first one's button.
-bool isMeant(int place, const Ref<GameObject>& button)
-{
-    static struct
-    {
-        int place;
-        Ref<GameObject> button;
-        double time;
-    } last{};
-    const double now = TouchInput::clock();
-    const bool isNew = place != last.place || now - last.time >= TapGuard::doubleTap;
-    last = {place, isNew ? button : last.button, now};
-    return button == last.button;
+    const auto spot = area.reachedAt();
+    if (!spot) return;
+    const Vec2 pixel = UIRoot::find()->toPixels(*spot);
+    TouchInput::down(Touch::firstKey + place, pixel);
+    TouchInput::up(Touch::firstKey + place, pixel);
 }
 
 // ---- What they do
 
 Ref<EntityMyself> own() { return EntityMgr::Get() ? EntityMgr::Get()->_MyChar : nullptr; }
+
+int depthOf(const Ref<GameObject>& object)
+{
+    const auto panel = object->getAbove<Panel>();
+    return panel ? panel->depth() : 0;
+}
+
+/// Each row of a list has its own, and so may details that scroll.
+bool isInList(Ref<GameObject> object)
+{
+    while (object && !object->get<UIScrollView>() && !(object->recipe && object->recipe->isTemplate))
+        object = object->parent();
+    return static_cast<bool>(object);
+}
+
+/// That of the uppermost window which shows one, unless there is a choice. Where a KeyButton says what presses it, or what is
+/// below it, that holds.
+Ref<GameObject> mainButton()
+{
+    Ref<GameObject> main;
+    bool isOnly = true;
+    for (const auto& button : NGUIManager::Get()->managerCamera->getAllBelow<Button>()) {
+        const auto object = button->object();
+        const auto window = object->getAbove<NGUIBehaviour>();
+        if (button->spriteName(Control::State::Normal) != "main" || !button->isEnabled() || button.as<Toggle>() ||
+            !window || !window->bCloseable || object->getAbove<KeyButton>() || isInList(object) ||
+            (main && depthOf(object) < depthOf(main)) || !object->get<TouchArea>()->reachedAt())
+            continue;
+        isOnly = !main || depthOf(object) > depthOf(main);
+        main = object;
+    }
+    return isOnly ? main : nullptr;
+}
 
 /// The × of the page that it has opened, or else the button for it.
 Ref<GameObject> buttonFor(const Keys::Row& row)
@@ -63,7 +85,16 @@ Ref<GameObject> buttonFor(const Keys::Row& row)
     const auto bar = page ? page->object()->getBelow<UITitlebar>() : nullptr;
     if (bar) return bar->buttonClose ? bar->buttonClose->object() : nullptr;
     const auto button = KeyButton::Reached(row.use);
-    return button ? button->object() : nullptr;
+    const auto marked = button ? button->object() : nullptr;
+    const auto main = row.use == KeyFor::Enter && NGUIManager::Get() ? mainButton() : nullptr;
+    return main && (!marked || depthOf(main) > depthOf(marked)) ? main : marked;
+}
+
+/// A menu or a tip that lies over the rest, and that a finger closes wherever it goes down.
+void closeTip()
+{
+    for (const auto& veil : UIRoot::find()->object()->getAllBelow<Veil>())
+        if (const auto area = veil->object()->get<TouchArea>(); area && area->reachedAt()) return area->click();
 }
 
 /// A page whose door is in the menu: where a finger gets to that, the key leads on.
@@ -86,11 +117,12 @@ bool press(const Keys::Row& row, int place)
 {
     const auto me = own();
     if (row.use == KeyFor::Strike && me && me->SkillWaits()) return false; // the blow would take its place
+    if (row.use == KeyFor::Quest && me && me->_currentBehaviour() == EntityMyself::CurrentBehaviour::MainQuest)
+        return true; // he goes on with it already, and the row would end that
     const auto button = buttonFor(row);
     const auto area = button ? button->get<TouchArea>() : nullptr;
-    if (!area || !isMeant(place, button)) return false;
-    tap(row.use, *area);
-    return true;
+    if (area) tap(place, *area);
+    return static_cast<bool>(area);
 }
 
 void noteUse()
@@ -134,7 +166,8 @@ void goOnStriking(bool begins)
     strikes = isHeld(KeyFor::Strike) && (strikes || begins);
     if (begins) last = TouchInput::clock();
     const auto me = own();
-    if (!strikes || !me || me->processAttack() || me->SelectedTarget() || Touch::find(walking)) return;
+    if (!strikes || !me || me->processAttack() || me->SelectedTarget() || Touch::find(walking) || Input::typedIn())
+        return;
     if (TouchInput::clock() - last < between) return;
     last = TouchInput::clock();
     press(rowFor(KeyFor::Strike), rowFor(KeyFor::Strike).place);
@@ -142,6 +175,7 @@ void goOnStriking(bool begins)
 
 void pressed(const Keys::Row& row, int place)
 {
+    if (row.use != KeyFor::Back) closeTip();
     if (row.use <= KeyFor::Right) return noteUse(); // these are held
     if (row.use == KeyFor::NextEnemy) return chooseNextEnemy();
     const bool isDone = press(row, place);
@@ -154,12 +188,13 @@ void start()
 {
     Input::onEnter.add([] {
         const auto field = Input::typedIn(); // he is still there, so that was not all
-        const auto button = field ? KeyButton::Reached(KeyFor::Enter) : nullptr;
-        if (!button || button->object()->getAbove<Panel>()->depth() < field->object()->getAbove<Panel>()->depth())
-            return; // such as the chat behind a window
-        press(rowFor(KeyFor::Enter), rowFor(KeyFor::Enter).place);
+        const auto button = field ? buttonFor(rowFor(KeyFor::Enter)) : nullptr;
+        if (!button || depthOf(button) < depthOf(field->object())) return; // such as the chat behind a window
+        if (!button->get<KeyButton>() && !field->onSubmit.empty()) return; // the field knows what to do
+        tap(rowFor(KeyFor::Enter).place, *button->get<TouchArea>());
     });
     Localization::addListener(KeyButton::ShowLetters);
+    Window::onOtherCaptions.add(KeyButton::ShowLetters);
 }
 
 void follow()
@@ -167,6 +202,8 @@ void follow()
     static bool hasStarted = false;
     if (!std::exchange(hasStarted, true)) start();
     if ((Touch::placesPressed().empty() && !NGUIManager::Get()) || !UIRoot::find()) return;
+    const auto settings = NGUIManager::Get() ? shownWindow<InterSetting>(NGType::Setting) : nullptr;
+    if (settings && settings->AsksForKey()) return;
     for (const int place : Touch::placesPressed())
         for (const Keys::Row& row : Keys::all())
             if (place == row.place || place == row.other) Guard("a key", [&] { pressed(row, place); });

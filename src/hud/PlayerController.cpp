@@ -5,12 +5,18 @@
 #include "engine/Camera.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Physics.h"
+#include "engine/Time.h"
+#include "engine/ui/TapGuard.h"
 #include "engine/ui/Touch.h"
+#include "engine/ui/TouchInput.h"
 #include "features/arena/ArenaManager.h"
 #include "features/quests/QuestManager.h"
 #include "player/GameData.h"
+#include "ui/NGUIBehaviour.h"
 #include "world/EntityArenaPlayer.h"
 #include "world/EntityMgr.h"
+
+#include <cmath>
 
 namespace
 {
@@ -18,11 +24,37 @@ COMPONENT(PlayerController)
 
 /// There the player moves him.
 bool isInSingleArena() { return ArenaManager::arenaType == ArenaManager::ARENATYPE::SINGLE; }
+
+/// The doors to pages, all around the field.
+bool leadsToPages(const GameObject& object)
+{
+    using enum NGType;
+    constexpr std::array doors{MainMenu, MainStatus, MiniMap, ChattingMini, QuickQuest, Target};
+    const auto window = object.getAbove<NGUIBehaviour>();
+    return window && std::ranges::find(doors, window->ngType) != doors.end();
+}
+
+/// Who runs from red ground, or has just left it, opens no page over the fight; nor who clicks a moment too late.
+double threatened = -INFINITY; // when he last was
+[[maybe_unused]] const bool tells = (TouchInput::givesWayToWorld = [](const GameObject& object) {
+    return GameData::userSetting.touchMove && std::abs(Time::game() - threatened) < TapGuard::toSee &&
+           leadsToPages(object);
+});
+
+void noteThreat(const EntityMyself& own)
+{
+    constexpr float leaving = 1; // metres in a second
+    if (!own._bIsDead && own.entityGO &&
+        EntityMgr::instance()->IsNearRedGround(own.entityGO->worldPosition(), leaving, true))
+        threatened = Time::game();
+}
 } // namespace
 
 void PlayerController::updated()
 {
-    if (ownCharacter() && !GameData::Inst()->isMyCharZoneEntering && Camera::main()) InputMouse();
+    if (!ownCharacter() || GameData::Inst()->isMyCharZoneEntering || !Camera::main()) return;
+    noteThreat(*ownCharacter());
+    InputMouse();
 }
 
 void PlayerController::InputMouse()

@@ -45,6 +45,12 @@ void InterExitMessage::OnClickCancel()
     resultCallback(false);
 }
 
+void InterExitMessage::OnClickSettings()
+{
+    OnClickCancel();
+    open(NGType::Setting);
+}
+
 // ---- Banners
 
 void InterExitMessage::started()

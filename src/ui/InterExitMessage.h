@@ -5,7 +5,7 @@
 #include "engine/ui/Texture.h"
 #include "ui/NGUIBehaviour.h"
 
-/// Asks whether to leave the game, below banners to leaf through.
+/// Asks whether to leave the game, below banners to leaf through. Who only looks for the settings finds them here, too.
 class InterExitMessage : public NGUIBehaviour
 {
 public:
@@ -19,13 +19,14 @@ public:
 
     void OnClickExit();
     void OnClickCancel();
+    void OnClickSettings();
     void OnClickLeft();
     void OnClickRight();
     void OnClickImage();
     void OnClose(bool bBack) override;
 
     LAYOUT_FIELDS(imgTexture, labelPage, labelMessage, goBanners)
-    LAYOUT_HANDLERS(OnClickExit, OnClickCancel, OnClickLeft, OnClickRight, OnClickImage)
+    LAYOUT_HANDLERS(OnClickExit, OnClickCancel, OnClickSettings, OnClickLeft, OnClickRight, OnClickImage)
 
 protected:
     void started() override;

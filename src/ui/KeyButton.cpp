@@ -39,11 +39,16 @@ Ref<KeyButton> KeyButton::Reached(KeyFor use)
 
 std::string KeyButton::Hint(const Ref<GameObject>& button)
 {
+    using enum KeyFor;
     const auto mark = button->get<KeyButton>();
     if (!mark || mark->keys.empty() || !Keys::AreUsed()) return "";
-    const bool isStick = mark->keys.front() == KeyFor::Forward;
-    return StringMng::Format(Localization::text(isStick ? "Keys.OrHold" : "Keys.OrPress"),
-                             isStick ? Keys::Lines().front().keys : Keys::Caption(mark->keys.front()));
+    const bool isStick = mark->keys.front() == Forward;
+    std::string captions;
+    for (const KeyFor use : isStick ? std::vector{Forward, Left, Backward, Right} : std::vector{mark->keys.front()})
+        if (const std::string caption = Keys::Caption(use); !caption.empty())
+            captions += (captions.empty() ? "" : " ") + caption;
+    return captions.empty() ? ""
+                            : StringMng::Format(Localization::text(isStick ? "Keys.OrHold" : "Keys.OrPress"), captions);
 }
 
 void KeyButton::ShowLetters()
@@ -67,7 +72,10 @@ void KeyButton::ShowLetter()
         ground->setDepth(above);
         ground->setSize(20, 20);
     }
+    const std::string caption = Keys::Caption(keys.front());
+    sign_->setActive(!caption.empty());
+    if (caption.empty()) return;
     const auto text = sign_->get<Label>();
-    text->setText(Keys::Caption(keys.front()));
+    text->setText(caption);
     sign_->getBelow<Filling>()->setWidth(std::max(20, text->width() + 8));
 }

@@ -3,11 +3,12 @@
 #include "engine/Enum.h"
 #include "ui/NGType.h"
 
+#include <optional>
 #include <span>
 #include <string>
 #include <vector>
 
-/// What the player can do by a key. Which one it is stands in the table of Keys.cpp, what it presses on a KeyButton,
+/// What the player can do by a key. Which one it usually is stands in the table of Keys.cpp, what it presses on a KeyButton,
 /// and how in hud/KeyPresses.cpp.
 ENUM(KeyFor, int32_t, Forward, Left, Backward, Right, Strike, GoOn, Skill1, Skill2, Skill3, Skill4, Skill5, HpPotion,
      MpPotion, Mount, Offer, NextEnemy, Auto, Companion, Quest, Bag, Skills, Map, Character, Quests, Enter, Back)
@@ -23,15 +24,21 @@ public:
         int place, other = 0;       // on the keyboard: SDL's scancodes
         NGType page = NGType::None; // it opens this one, and closes it again
     };
+    /// As the player has chosen them on this computer.
     static std::span<const Row> all();
-    /// For who wants to know them: "W A S D", "Walk".
+    /// For who wants to know them: "Space", "Strike".
     struct Line
     {
-        std::string keys, use;
+        std::string keys, does;
+        std::optional<KeyFor> use; // another key can be chosen for it
     };
     static std::vector<Line> Lines();
-    /// What is written on it here: "W".
+    /// What is written on it here: "W". Empty: the player has given it to something else.
     static std::string Caption(KeyFor use);
+
+    /// The key at this place is for this from now on, and for nothing else. False for those that text fields and windows know.
+    static bool Change(KeyFor use, int place);
+    static void Restore();
 
     /// The player has pressed one in the field, today or before. Who uses only fingers never reads of them.
     static bool AreUsed();

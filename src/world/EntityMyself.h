@@ -93,7 +93,7 @@ public:
     Ref<Entity> SelectedTarget() const;
     /// The next one from the nearest on. It is for him from now on that the character strikes, once it is to.
     void ChooseNextEnemy();
-    /// Whom the player has chosen so, while he is there; or else the nearest.
+    /// Whom the player has chosen, so or by a tap, until he runs off; or else the nearest.
     Ref<Entity> EnemyAtHand() const;
     /// The player has asked for a skill, and it has not come to that yet. A plain attack would take its place.
     bool SkillWaits() const;
@@ -180,7 +180,11 @@ private:
     std::optional<Doing> ActionBuffer;         // the player wants this as soon as the present attack is over
     Callback<void(const Vec3&)> QuestMoveDone; // it has reached its target
     void SelectTarget(const Ref<Entity>& target);
+    static void ShowTarget(const Ref<Entity>& target);
     Ref<Entity> chosen_;
+    float chosenWithin_ = 0; // metres: so long he stays it
+    void Choose(const Ref<Entity>& enemy);
+    void ForgetWhoIsFar();
     std::vector<int32_t> chosenBefore_; // without a fight in between
     void MeetWhoIsBeside();
     bool isAtTarget();

@@ -22,6 +22,8 @@
 #include "world/overhead/UIEntityText.h"
 #include "world/PickFX.h"
 
+#include <cmath>
+
 // Whom the own character attacks, and how.
 
 namespace
@@ -65,7 +67,7 @@ void EntityMyself::MoveToPosAndTarget(const Ref<Entity>& target)
 {
     if (!target || CannotMove()) return;
     if (_currentBehaviour() != CurrentBehaviour::AutoPlay && EntityMgr::instance()->IsEnemy(target)) {
-        chosen_ = target; // by a tap: he stays it while the player steps aside
+        Choose(target);
         SelectTarget(target);
     }
     const auto meet = [this, target] {
@@ -96,8 +98,13 @@ Vec3 EntityMyself::CalculateDestPos(const Entity& en) const
 void EntityMyself::SelectTarget(const Ref<Entity>& target)
 {
     if (target != chosen_) chosen_ = nullptr;
-    if (const auto frame = window<InterTarget>(NGType::Target)) frame->SetEntity(target);
+    ShowTarget(target);
     if (_pickFx) _pickFx->hideClickFX();
+}
+
+void EntityMyself::ShowTarget(const Ref<Entity>& target)
+{
+    if (const auto frame = window<InterTarget>(NGType::Target)) frame->SetEntity(target);
     EntityMgr::instance()->SetSelectFx(target);
 }
 
@@ -115,16 +122,33 @@ void EntityMyself::ChooseNextEnemy()
     if (fights && std::ranges::find(chosenBefore_, now->_ID) == chosenBefore_.end()) chosenBefore_.push_back(now->_ID);
     const auto next = EntityMgr::instance()->FindNextEnemy(chosenBefore_);
     if (!next) return;
-    chosen_ = next;
+    Choose(next);
     fights ? UseMugong(0, next->_ID) : SelectTarget(next);
+}
+
+void EntityMyself::Choose(const Ref<Entity>& enemy)
+{
+    chosen_ = enemy;
+    chosenWithin_ = INFINITY;
+}
+
+/// He may step aside, wherever he was when he chose.
+void EntityMyself::ForgetWhoIsFar()
+{
+    constexpr float near = 10, aside = 3;
+    if (!chosen_ || !chosen_->entityGO || !entityGO) return;
+    const Vec3 way = chosen_->entityGO->worldPosition() - entityGO->worldPosition();
+    const float distance = std::hypot(way.x, way.z);
+    chosenWithin_ = std::max(near, std::min(chosenWithin_, distance + aside));
+    if (!chosen_->_bIsDead && (distance <= chosenWithin_ || curaction.target == chosen_)) return;
+    chosen_ = nullptr;
+    ShowTarget(curaction.target);
 }
 
 Ref<Entity> EntityMyself::EnemyAtHand() const
 {
-    constexpr float near = 30; // metres; he may have run a little
     const auto entities = EntityMgr::instance();
-    const bool isThere = chosen_ && chosen_->entityGO && !entities->DeadCheck(chosen_) &&
-                         distanceCheck(chosen_->entityGO->worldPosition(), near);
+    const bool isThere = chosen_ && chosen_->entityGO && !entities->DeadCheck(chosen_);
     return isThere ? chosen_ : entities->FindNearEnemyEntity(0, true);
 }
 

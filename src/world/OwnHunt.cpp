@@ -20,11 +20,12 @@
 
 // The own character plays by itself: it hunts, or does a quest.
 
-/// Whatever it was to do is forgotten. The toggle shows whether it hunts from now on.
+/// Whatever it was to do is forgotten. The toggle shows whether it hunts from now on. Whom the player has chosen is for him to
+/// fight, when he goes on himself.
 void EntityMyself::QuestCancel(bool hunts)
 {
     curaction.target = nullptr;
-    SelectTarget(nullptr);
+    SelectTarget(_currentBehaviour() == CurrentBehaviour::Normal ? chosen_ : nullptr);
     SetAuto(hunts);
     MoveStop();
     ActionBuffer.reset();

@@ -27,6 +27,7 @@ void EntityMyself::Tick()
         if (isInReach || looksAround || !StaysOut()) _behaviour.Proc();
     }
     EntityPlayer::Tick();
+    ForgetWhoIsFar();
     AutoHealing();
 }
 
@@ -156,7 +157,8 @@ void EntityMyself::JoystickStop()
 bool EntityMyself::MoveToPos(const Vec3& position, bool pick)
 {
     constexpr float there = 0.1f;
-    ReleaseTarget();
+    assailant = 0;
+    SelectTarget(chosen_); // or none
     if (CannotMove() || distanceCheck(position, there)) return false;
     EntityPlayer::MoveToPos(position);
     autoMoving = false;

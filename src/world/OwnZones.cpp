@@ -22,7 +22,7 @@
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
-#include "ui/MessageBox.h"
+#include "ui/MessageOffer.h"
 #include "ui/Windows.h"
 #include "world/ArenaMatch.h"
 #include "world/EntityMgr.h"
@@ -253,7 +253,7 @@ void EntityMyself::AskToTeleport(const std::string& question, const _POS& target
         SetCurrentBehaviour(CurrentBehaviour::Normal);
         RequestTeleport(target, [ret] { ret(1); });
     };
-    MessageBox::MessageData data(question, {this, onAnswer}, 0, MessageBox::BS_OKCANCEL);
+    MessageOffer data(question, {this, onAnswer}, 0, MessageBox::BS_OKCANCEL); // to walk costs nothing
     data.button1 = {TableHelper::GetString(walk)};
     data.button2 = {TableHelper::GetString(teleport), !hasScroll(), false, teleportItem, 1};
     data.funcClose = [] { return !SceneChanger::Inst()->loadingDone; };

@@ -8,14 +8,18 @@
 #include "engine/render/Window.h"
 #include "engine/Settings.h"
 #include "engine/ui/Panel.h"
+#include "features/items/InterInventory.h"
 #include "features/quests/InterTutorial.h"
 #include "features/quests/TutorialManager.h"
+#include "features/shop/InterPriceMessage.h"
 #include "features/social/InterChatting.h"
 #include "hud/InterMainJoystick.h"
 #include "hud/InterMainQuickSlot.h"
 #include "hud/InterSetting.h"
 #include "hud/InterTarget.h"
+#include "net/protocol/packets/Items.h"
 #include "player/User.h"
+#include "ui/KeyButton.h"
 #include "ui/MessageOffer.h"
 #include "ui/NameValue.h"
 #include "ui/SkillSlot.h"
@@ -23,6 +27,7 @@
 #include "world/CameraManager.h"
 #include "world/EntityNpc.h"
 #include "world/GameMain.h"
+#include "world/NavMove.h"
 
 #include <SDL.h>
 
@@ -175,6 +180,34 @@ TEST_F(KeysTest, SpaceStrikesWhomTabHasChosenAndGoesOn)
     tellKey(SDL_SCANCODE_SPACE, false);
 }
 
+TEST_F(KeysTest, WhoIsChosenStaysItUntilThePlayerRunsOff)
+{
+    goToBoars();
+    press(SDL_SCANCODE_TAB);
+    press(SDL_SCANCODE_TAB);
+    const Ref<Entity> chosen = own->EnemyAtHand();
+    const auto isNext = [&] { return chosen == entities->FindNearEnemyEntity(0, true); };
+    ASSERT_TRUE(chosen);
+    tellKey(SDL_SCANCODE_SPACE, true);
+    ASSERT_TRUE(waitFor([&] { return own->processAttack() && own->SelectedTarget() == chosen; }, 10));
+    tellKey(SDL_SCANCODE_SPACE, false);
+    const auto stepsAside = [&](double seconds) {
+        own->assailant = 0;
+        tellKey(SDL_SCANCODE_S, true);
+        run(seconds);
+        tellKey(SDL_SCANCODE_S, false);
+        run(0.1);
+    };
+    own->info->fAbility[+eABILITY::HEALTH_POINT] = 1e6f;
+    stepsAside(1.2);
+    EXPECT_EQ(own->EnemyAtHand(), chosen);
+    EXPECT_TRUE(window<InterTarget>(NGType::Target)->goRoot->isActive());
+    own->_navmove->Warp(chosen->entityGO->worldPosition() + Vec3(0, 0, -14));
+    stepsAside(0.3);
+    EXPECT_TRUE(own->EnemyAtHand() != chosen || isNext());
+    EXPECT_FALSE(own->SelectedTarget());
+}
+
 TEST_F(KeysTest, WhoWalksClicksMeanwhileAndSpaceStrikesWhomHeHasClicked)
 {
     goToBoars();
@@ -256,6 +289,81 @@ TEST_F(KeysTest, EnterPressesTheButtonThatIsMeant)
     EXPECT_FALSE(shows(NGType::Chatting));
 }
 
+TEST_F(KeysTest, EnterPressesTheMainButtonOfAWindow)
+{
+    constexpr int32_t sword = 1103, training = 301;
+    MessageBox::Inst();
+    player.give(sword);
+    player.give(sword);
+    player.send(_PACKET_SEND_INVENTORY_INFO{.ItemData = player.record.ItemData});
+    run(0.2);
+    press(SDL_SCANCODE_I);
+    const auto& items = window<InterInventory>(NGType::Inventory)->uiInventory;
+    const auto chooses = [&] {
+        const auto found = std::ranges::find(player.record.ItemData, sword, &_ITEM_DATA::nItemID);
+        return Pilot::until([&] { return static_cast<bool>(items->GetSlot(found->nSerial)); }) &&
+               (tap(items->GetSlot(found->nSerial)), true);
+    };
+    ASSERT_TRUE(chooses());
+    press(SDL_SCANCODE_RETURN);
+    EXPECT_TRUE(waitFor([&] { return own->info->EquipItem[0].nItemID == sword; }, 5));
+    press(SDL_SCANCODE_I);
+
+    int walks = 0;
+    own->CheckTeleport(player.record.Pos.nZone + 1, {}, {}, [&](int32_t) { ++walks; });
+    run(0.3);
+    press(SDL_SCANCODE_RETURN);
+    EXPECT_EQ(walks, 0) << "he has not seen it yet";
+    run(1);
+    press(SDL_SCANCODE_RETURN);
+    EXPECT_EQ(walks, 1);
+
+    player.addExperience(20'000);
+    run(3);
+    open(NGType::DungeonList);
+    Pilot::press("InterDungeonList.dungeonInfos2.OnClick");
+    run(1);
+    press(SDL_SCANCODE_RETURN);
+    EXPECT_TRUE(waitFor([&] { return player.record.Pos.nZone == training; }, 10));
+}
+
+TEST_F(KeysTest, WhatCostsSomethingWaitsForAFinger)
+{
+    const auto question = NGUIManager::instance()->GetUI<InterPriceMessage>(NGType::PriceMessage, true);
+    int paid = 0;
+    question->OnOpen(1, 0, "Pay?");
+    question->onDone = [&](int32_t) { ++paid; };
+    run(1.5);
+    press(SDL_SCANCODE_RETURN);
+    EXPECT_EQ(paid, 0);
+    tap(question->buttonOk);
+    EXPECT_EQ(paid, 1);
+}
+
+TEST_F(KeysTest, AKeyClosesAMenuAndDoesWhatItDoes)
+{
+    PlainClient client(service);
+    const server::Player& mei = client.enter("Mei");
+    ASSERT_TRUE(waitFor([&] { return figureOf(mei) && figureOf(mei)->entityGO; }));
+    const auto frame = window<InterTarget>(NGType::Target);
+    const auto opens = [&] {
+        frame->SetEntity(figureOf(mei));
+        run(0.1);
+        Pilot::press("InterTarget.goRoot.frame");
+        run(0.3);
+        return frame->uiTable->object()->isActive();
+    };
+    ASSERT_TRUE(opens());
+    press(SDL_SCANCODE_I);
+    EXPECT_TRUE(shows(NGType::Inventory));
+    press(SDL_SCANCODE_I);
+    EXPECT_FALSE(frame->uiTable->object()->isActive());
+    ASSERT_TRUE(opens());
+    tellKey(SDL_SCANCODE_S, true);
+    EXPECT_FALSE(stands());
+    tellKey(SDL_SCANCODE_S, false);
+}
+
 TEST_F(KeysTest, WhoSteersAwayFromAWayStaysAway)
 {
     constexpr int32_t elder = 2001;
@@ -264,6 +372,9 @@ TEST_F(KeysTest, WhoSteersAwayFromAWayStaysAway)
     run(1);
     press(SDL_SCANCODE_V);
     ASSERT_TRUE(waitFor([&] { return own->isTravelling(); }, 5)) << "he goes on with the story";
+    run(0.5);
+    press(SDL_SCANCODE_V);
+    EXPECT_TRUE(own->isTravelling()) << "and on";
     tellKey(SDL_SCANCODE_D, true);
     EXPECT_GT(walks().x, 0.5f);
     tellKey(SDL_SCANCODE_D, false);
@@ -293,12 +404,63 @@ TEST_F(KeysTest, OnlyWhoUsesKeysSeesTheirLetters)
     Pilot::press("InterSetting.OnClickTab05");
     const auto lines = Pilot::find("InterSetting.uiTableKeys")->getAllBelow<NameValue>();
     ASSERT_GT(lines.size(), 10u);
-    EXPECT_EQ(lines[0]->labelName->text(), "W A S D");
-    EXPECT_EQ(lines[0]->labelValue->text(), "Walk, as the arrows do");
+    EXPECT_EQ(lines[0]->labelName->text(), "W, Up");
+    EXPECT_EQ(lines[0]->labelValue->text(), "Walk forwards");
     Pilot::press("InterSetting.OnClickTab01");
     InterSetting::ChangeLanguage("Chinese (Traditional)");
     Pilot::press("InterSetting.OnClickTab05");
     EXPECT_EQ(Pilot::find("InterSetting.uiTableKeys")->getAllBelow<NameValue>().size(), lines.size());
+}
+
+TEST_F(KeysTest, ThePlayerChoosesHisKeys)
+{
+    press(SDL_SCANCODE_W); // he uses them
+    for (int i = 0; i < 3 && !shows(NGType::ExitMessage); ++i)
+        press(SDL_SCANCODE_ESCAPE); // it may close a notice first
+    Pilot::press("InterExitMessage.cards.question.settings");
+    run(1);
+    Pilot::press("InterSetting.OnClickTab05");
+    const auto rowOf = [](const std::string& use) {
+        for (const auto& row : Pilot::find("InterSetting.uiTableKeys")->getAllBelow<NameValue>())
+            if (row->labelValue->text().starts_with(use)) return row;
+        throw std::runtime_error("No row says " + use);
+    };
+    const auto keyOf = [&](const std::string& use) { return rowOf(use)->labelName->text(); };
+    const auto choose = [&](const std::string& use, SDL_Scancode key) {
+        tap(rowOf(use));
+        EXPECT_EQ(keyOf(use), "Press a key");
+        press(key);
+    };
+    choose("Strike", SDL_SCANCODE_I);
+    EXPECT_EQ(keyOf("Strike"), "I");
+    EXPECT_EQ(keyOf("Bag"), "B") << "it has another one";
+    EXPECT_EQ(keyOf("Go on in a talk"), "I, F");
+    choose("Mount", SDL_SCANCODE_B);
+    EXPECT_EQ(keyOf("Bag"), "None");
+    choose("Walk forwards", SDL_SCANCODE_E);
+    choose("Pet", SDL_SCANCODE_RETURN);
+    EXPECT_EQ(keyOf("Pet"), "Press a key") << "that one is for windows and texts";
+    press(SDL_SCANCODE_ESCAPE);
+    EXPECT_EQ(keyOf("Pet"), "G");
+    press(SDL_SCANCODE_ESCAPE);
+    ASSERT_FALSE(shows(NGType::Setting));
+
+    EXPECT_TRUE(Settings::save());
+    press(SDL_SCANCODE_B);
+    EXPECT_FALSE(shows(NGType::Inventory));
+    tellKey(SDL_SCANCODE_E, true);
+    EXPECT_GT(walks().y, 0.5f);
+    tellKey(SDL_SCANCODE_E, false);
+    EXPECT_EQ(Pilot::find("InterMainJoystick.btnTouch")->find("key")->get<Label>()->text(), "E");
+    EXPECT_FALSE(Pilot::find("InterMainMenu.uiButtons1")->find("key")->isActive());
+    EXPECT_TRUE(KeyButton::Hint(Pilot::find("InterMainJoystick.btnTouch")).find("E A S D") != std::string::npos);
+
+    NGUIManager::instance()->GetUI(NGType::Setting, true)->OnOpen();
+    run(1);
+    Pilot::press("InterSetting.OnClickTab05");
+    Pilot::press("InterSetting.btnUsualKeys");
+    EXPECT_EQ(keyOf("Bag"), "I, B");
+    EXPECT_EQ(keyOf("Strike"), "Space");
 }
 
 using KeysStartTest = WholeGame;

@@ -1,6 +1,7 @@
 #include "core/LayerManager.h"
 #include "engine/Navigation.h"
 #include "engine/Physics.h"
+#include "hud/InterMainMenu.h"
 #include "hud/InterMainQuickSlot.h"
 #include "hud/InterRevive.h"
 #include "InZone.h"
@@ -237,4 +238,26 @@ TEST_F(CirclesTest, TheBoardAfterADefeatSaysWhatWouldHaveHelped)
         run(0.5);
         EXPECT_TRUE(windows->IsLoadedActive(NGType::Revive)) << "he still lies there";
     }
+}
+
+TEST_F(CirclesTest, WhoClicksToGetAwayOpensNothing)
+{
+    const auto bag = window<InterMainMenu>(NGType::MainMenu)->uiButtons[InterMainMenu::Inven]->object();
+    const auto opensWith = [&](int finger) {
+        Finger(finger).tap(bag);
+        run(1);
+        const bool isOpen = NGUIManager::instance()->IsLoadedActive(NGType::Inventory);
+        if (isOpen) window<NGUIBehaviour>(NGType::Inventory)->OnClose(false);
+        run(1);
+        return isOpen;
+    };
+    draws(boss);
+    EXPECT_TRUE(opensWith(1)) << "fingers have the stick";
+    strikes(boss);
+    draws(boss);
+    EXPECT_FALSE(opensWith(Touch::mouse));
+    own->_navmove->Warp(start);
+    strikes(boss);
+    EXPECT_FALSE(opensWith(Touch::mouse)) << "the blow was faster";
+    EXPECT_TRUE(opensWith(Touch::mouse));
 }

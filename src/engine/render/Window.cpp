@@ -245,10 +245,11 @@ void handle(const SDL_Event& event)
     case SDL_KEYDOWN: {
         const bool isShortcut = event.key.keysym.mod & (KMOD_CTRL | KMOD_ALT | KMOD_GUI);
         if (!takeShortcut(event.key))
-            TouchInput::key(event.key.keysym.sym, true, isShortcut ? 0 : event.key.keysym.scancode);
+            TouchInput::key(event.key.keysym.sym, true, event.key.keysym.scancode, !isShortcut);
         break;
     }
     case SDL_KEYUP: TouchInput::key(event.key.keysym.sym, false, event.key.keysym.scancode); break;
+    case SDL_KEYMAPCHANGED: Window::onOtherCaptions(); break;
     case SDL_TEXTINPUT: TouchInput::text(event.text.text); break;
     case SDL_TEXTEDITING: compose(event.edit.text, event.edit.start, event.edit.length); break;
     case SDL_TEXTEDITING_EXT: // a long one
@@ -324,6 +325,8 @@ bool isSeen()
     return SDL_GetHint(SDL_HINT_VIDEODRIVER) || (driver != "offscreen" && driver != "dummy");
 }
 } // namespace
+
+Listeners<> Window::onOtherCaptions;
 
 bool Window::open(const std::string& title, int width, int height, bool offscreen)
 {

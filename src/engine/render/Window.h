@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/Callback.h"
+
 #include <string>
 
 union SDL_Event;
@@ -29,6 +31,8 @@ public:
 
     /// What is written on the key at this place, SDL's scancode: "W", or "Z" on a French keyboard.
     static std::string captionOfKey(int place);
+    /// The player has switched to another layout.
+    static Listeners<> onOtherCaptions;
 
     /// For other programs, and for Ctrl+V here.
     static void copy(const std::string& text);

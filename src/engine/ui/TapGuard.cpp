@@ -8,6 +8,7 @@
 #include "engine/ui/UIRoot.h"
 
 #include <functional>
+#include <map>
 #include <optional>
 
 namespace
@@ -40,23 +41,32 @@ bool isSeen(const Ref<GameObject>& object, Vec2 place)
     return !(object && TapGuard::hasJustCome(*object)) && !TapGuard::hasJustBeenCovered(object, place);
 }
 
-/// The taps that follow each other quickly on one place.
-struct
+/// Taps that follow each other quickly on one place.
+struct Series
 {
     Ref<GameObject> firstHit, lastHit;
     std::optional<TouchArea::Reach> reach; // of the first one, as it was then
     Vec2 last;
     double since = 0, released = -1; // since when the last one has been seen there; when a finger went up
     int taps = 0;                    // where the last one was
-} series;
+};
+std::map<int, Series> allSeries; // of each key, and of all fingers
+constexpr int ofFingers = 0;
+
+Series& seriesOf(const Touch& touch) { return allSeries[touch.isKey() ? touch.id : ofFingers]; }
 
 /// They are meant for what the first one hit. What lies there by now counts once it has been seen, so that a row of notices
 /// can be hammered away.
-bool isMeantInSeries(const Ref<GameObject>& object, const Ref<TouchArea>& area, Vec2 place)
+bool isMeantInSeries(const Touch& touch)
 {
     constexpr float nearby = 24, onOneControl = 100; // units
+    const Ref<GameObject>& object = touch.pressed();
+    const Vec2 place = touch.world();
+    const auto area = object ? object->get<TouchArea>() : nullptr;
+    Series& series = seriesOf(touch);
     const double now = TouchInput::clock();
-    const bool isNear = (place - series.last).length() <= nearby || (series.reach && series.reach->contains(place));
+    const bool isNear =
+        touch.isKey() || (place - series.last).length() <= nearby || (series.reach && series.reach->contains(place));
     const bool isSlow = now - series.released >= TapGuard::doubleTap, isNew = isSlow || !isNear;
     series.taps = isSlow || (place - series.last).length() > Touch::moveThreshold ? 1 : series.taps + 1;
     series.last = place;
@@ -74,20 +84,24 @@ bool isMeantInSeries(const Ref<GameObject>& object, const Ref<TouchArea>& area, 
 }
 } // namespace
 
-bool TapGuard::isMeant(const Ref<GameObject>& object, Vec2 place)
+bool TapGuard::isMeant(const Touch& touch)
 {
-    const Ref<TouchArea> area = object ? object->get<TouchArea>() : nullptr;
-    return isMeantInSeries(object, area, place) && (!area || area->takesClicks()) && isSeen(object, place);
+    const auto area = touch.pressed() ? touch.pressed()->get<TouchArea>() : nullptr;
+    return isMeantInSeries(touch) && (!area || area->takesClicks()) && isSeen(touch.pressed(), touch.world());
 }
 
 /// Who hammers may slip, too, but not on what he means.
-void TapGuard::released(bool scrolls)
+void TapGuard::released(const Touch& touch, bool scrolls)
 {
+    Series& series = seriesOf(touch);
     series.released = scrolls && series.lastHit == series.firstHit ? -1 : TouchInput::clock();
 }
 
-void TapGuard::pause() { series.released = -1; }
-int TapGuard::taps() { return series.taps; }
+void TapGuard::pause()
+{
+    for (auto& [hand, series] : allSeries) series.released = -1;
+}
+int TapGuard::taps() { return allSeries[ofFingers].taps; }
 
 static void surprise(const Ref<GameObject>& object, double seconds)
 {

@@ -3,6 +3,7 @@
 #include "engine/GameObject.h"
 #include "engine/Math.h"
 
+class Touch;
 class TouchArea;
 
 /// Whether a tap means what lies under the finger by now. What was there a moment ago may have closed, moved up, or been
@@ -16,12 +17,12 @@ public:
     static constexpr double toSee = 0.5;     // as long as it takes to see that something else is there
     static constexpr double toRead = 1;      // what others ask
 
-    /// A finger has gone down there.
-    static bool isMeant(const Ref<GameObject>& object, Vec2 place);
+    /// A finger has gone down. Each key of the game is one for itself, and always taps in one place, wherever its button is.
+    static bool isMeant(const Touch& touch);
     /// It has gone up. After a scroll, the next tap is a new one.
-    static void released(bool scrolls);
+    static void released(const Touch& touch, bool scrolls);
     static void pause();
-    /// How many quick taps there were in one place with the last one: two are a double click.
+    /// How many quick taps of a finger there were in one place with the last one: two are a double click.
     static int taps();
 
     /// This shows from now on, perhaps where the player is about to touch something else. Unless he has asked for it, a

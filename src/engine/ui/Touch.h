@@ -21,7 +21,7 @@ public:
 
     /// What it went down on, and what is under it now: none for the world behind the windows.
     const Ref<GameObject>& pressed() const { return pressed_; }
-    Ref<GameObject> object() const { return objectAt(pixel_); }
+    Ref<GameObject> object() const { return isForWorld_ ? nullptr : objectAt(pixel_); }
 
     /// So many units a finger moves that means to lie still.
     static constexpr float moveThreshold = 12;
@@ -90,5 +90,6 @@ private:
     double since_;
     uint64_t frame_;
     Ref<GameObject> pressed_;
+    bool isForWorld_ = false; // whatever lies before that
     bool clicks_ = true, moved_ = false, drags_ = false, longPressTold_ = false;
 };

@@ -24,9 +24,12 @@ std::deque<std::function<bool()>> inputs; // each is false when it has to wait f
 Ref<GameObject> hoveredObject;
 struct HeldKey
 {
+    int key;
     uint64_t since; // the frame
     Ref<GameObject> for_;
 };
+/// By their places: what is on them changes when the player switches to another layout meanwhile. Those without a place, by
+/// themselves.
 std::map<int, HeldKey> keysDown;
 bool isStray = false; // the last key repeats itself for somebody else than the one it went down for
 
@@ -79,13 +82,19 @@ struct Touches
         Touch::all_.push_back(std::make_unique<Touch>(id, pixel));
         const Ref<Touch> touch(Touch::all_.back().get());
         const Current<Touch> current(touch);
-        bool isMeant = TapGuard::isMeant(touch->pressed_, touch->world());
-        if (const auto veil = isMeant && touch->pressed_ ? touch->pressed_->get<Veil>() : nullptr) {
+        if (id == Touch::mouse && touch->pressed_ && TouchInput::givesWayToWorld(*touch->pressed_)) {
+            touch->isForWorld_ = true;
+            touch->pressed_ = nullptr;
+        }
+        bool isMeant = TapGuard::isMeant(*touch);
+        if (const auto veil = isMeant && touch->pressed_ ? touch->pressed_->get<Veil>() : nullptr;
+            veil && !veil->forKeysOnly)
+        {
             const Ref<GameObject> cause = veil->cause();
             touch->pressed_->get<TouchArea>()->click();
             touch->pressed_ = touch->object();
             TapGuard::pause();
-            isMeant = TapGuard::isMeant(touch->pressed_, touch->world()) && (!cause || touch->pressed_ != cause);
+            isMeant = TapGuard::isMeant(*touch) && (!cause || touch->pressed_ != cause);
         }
         Touch::select(touch->pressed_);
         auto pressed = [](TouchHandler& handler) { handler.pressed(true); };
@@ -130,7 +139,7 @@ struct Touches
             TouchHandler::tell(object, released);
             if (const auto area = isOver && touch->clicks_ ? object->get<TouchArea>() : nullptr) area->click();
         }
-        TapGuard::released(touch->drags_ && !touch->clicks_);
+        TapGuard::released(*touch, touch->drags_ && !touch->clicks_);
         std::erase_if(Touch::all_, [&](const auto& owned) { return owned.get() == touch.get(); });
         return true;
     }
@@ -165,32 +174,35 @@ struct Touches
         return true;
     }
 
-    static bool key(int key, bool down, int place)
+    static bool key(int key, bool down, int place, bool plays)
     {
-        const auto held = keysDown.find(key);
-        Touch::keyFrame_ = Time::frame();
-        isStray = down && held != keysDown.end() && held->second.for_ != Touch::selected();
+        const int id = place != 0 ? place : -key;
+        const auto held = keysDown.find(id);
+        const bool repeatsItself = down && held != keysDown.end();
+        isStray = repeatsItself && held->second.for_ != Touch::selected();
         if (isStray) return true;
+        if (!repeatsItself) Touch::keyFrame_ = Time::frame();
         if (down) {
             composing = {};
-            if (held == keysDown.end()) { // a held key repeats itself
+            if (!repeatsItself) {
                 if (isBack(key)) {
                     Touch::backPressed_ = !TapGuard::hasAnythingJustChanged();
                     Touch::backIsTaken_ = !Touch::backPressed_;
                 }
-                if (place != 0 && (isBack(key) || !Input::typedIn())) {
+                if (plays && place != 0 && (isBack(key) || !Input::typedIn())) {
                     Touch::placesPressed_.push_back(place);
                     Touch::placesHeld_.push_back(place);
                 }
+                keysDown.emplace(id, HeldKey{key, Time::frame(), Touch::selected()});
             }
-            keysDown.emplace(key, HeldKey{Time::frame(), Touch::selected()});
             TouchHandler::tellWilling(Touch::selected(), [&](TouchHandler& handler) { handler.keyPressed(key); });
         } else if (held != keysDown.end()) {
-            if (held->second.since == Time::frame()) return false;
-            keysDown.erase(held);
+            const HeldKey& was = held->second;
+            if (was.since == Time::frame()) return false;
+            Touch::backReleased_ |= isBack(was.key) && !Touch::backIsTaken_;
+            Touch::keysReleased_.push_back(was.key);
             std::erase(Touch::placesHeld_, place);
-            Touch::backReleased_ |= isBack(key) && !Touch::backIsTaken_;
-            Touch::keysReleased_.push_back(key);
+            keysDown.erase(held);
         }
         return true;
     }
@@ -281,6 +293,7 @@ void TouchInput::turn(Vec2 moved)
 {
     inputs.emplace_back([=] { return Touches::turn(moved); });
 }
+bool (*TouchInput::givesWayToWorld)(const GameObject&) = [](const GameObject&) { return false; };
 bool TouchInput::isWorldCovered()
 {
     for (const auto& panel : Panel::all())
@@ -296,9 +309,9 @@ void TouchInput::wheel(Vec2 pixel, float steps)
 {
     inputs.emplace_back([=] { return Touches::wheel(pixel, steps); });
 }
-void TouchInput::key(int key, bool down, int place)
+void TouchInput::key(int key, bool down, int place, bool plays)
 {
-    inputs.emplace_back([=] { return Touches::key(key, down, place); });
+    inputs.emplace_back([=] { return Touches::key(key, down, place, plays); });
 }
 void TouchInput::text(const std::string& utf8)
 {

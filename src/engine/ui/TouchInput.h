@@ -5,6 +5,8 @@
 #include <optional>
 #include <string>
 
+class GameObject;
+
 struct TouchInput
 {
     static void down(int id, Vec2 pixel);
@@ -14,11 +16,14 @@ struct TouchInput
     static void hover(std::optional<Vec2> pixel);
     /// See Touch::turned.
     static void turn(Vec2 moved);
+    /// The game: what lies there gives way at the moment, and the mouse presses the world behind it. Fingers do not.
+    static bool (*givesWayToWorld)(const GameObject& object);
     /// A page or a box fills the screen, and the mouse does not reach the world behind it.
     static bool isWorldCovered();
     static void wheel(Vec2 pixel, float steps);
-    /// `place`: on the keyboard, unless the key is part of a shortcut.
-    static void key(int key, bool down, int place = 0);
+    /// `place`: on the keyboard. One that is part of a shortcut does not play. Who holds a key presses it once, however often
+    /// it is told.
+    static void key(int key, bool down, int place = 0, bool plays = true);
     static void text(const std::string& utf8);
     /// What an input method composes at the moment, and the letter before which the caret stands; empty: nothing any more.
     static void composed(const std::string& utf8, size_t caret);

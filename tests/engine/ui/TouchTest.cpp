@@ -383,3 +383,44 @@ TEST_F(TouchTest, KeysAndTextsGoToWhatIsSelected)
     Frame::run();
     EXPECT_TRUE(!Touch::backPressed() && !Touch::backReleased());
 }
+
+TEST_F(TouchTest, AHeldKeyIsPressedOnceWhateverIsOnIt)
+{
+    constexpr int place = 26; // W, or Z on a French keyboard
+    TouchInput::key('w', true, place);
+    Frame::run();
+    EXPECT_TRUE(Asked::now());
+    EXPECT_EQ(Touch::placesPressed(), std::vector{place});
+    TouchInput::key('w', true, place); // it repeats itself
+    Frame::run();
+    EXPECT_FALSE(Asked::now()) << "what comes now comes by itself";
+    EXPECT_TRUE(Touch::placesPressed().empty());
+    TouchInput::key('z', true, place); // he has switched to another layout
+    TouchInput::key('z', false, place);
+    Frame::run();
+    EXPECT_FALSE(Touch::isHeld(place));
+    EXPECT_TRUE(Touch::keyReleased('w'));
+}
+
+TEST_F(TouchTest, WhoHammersAKeyPressesWhatHeHasSeen)
+{
+    const auto last = box("last", panel, 0), next = box("next", panel, 0, 300);
+    last->object()->get<Diary>()->closes = true;
+    const auto clicksOn = [&](const Ref<Sprite>& sprite) {
+        constexpr int key = Touch::firstKey + 44;
+        const Vec2 pixel = root->get<UIRoot>()->toPixels(Vec2(sprite->object()->worldPosition()));
+        told();
+        TouchInput::down(key, pixel);
+        TouchInput::up(key, pixel);
+        for (int i = 0; i < 2; ++i) Frame::run();
+        return told().ends_with(sprite->object()->name + ":click ");
+    };
+    EXPECT_TRUE(clicksOn(last));
+    EXPECT_FALSE(clicksOn(next)) << "that was for the last one";
+    finger.tap(next->object()); // the mouse is no key
+    EXPECT_TRUE(told().ends_with("next:click "));
+    int presses = 1;
+    while (presses < 10 && !clicksOn(next)) ++presses;
+    EXPECT_LT(presses, 5);
+    EXPECT_TRUE(clicksOn(next)) << "and each time from now on";
+}
