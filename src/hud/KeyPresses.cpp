@@ -33,8 +33,7 @@ void tap(KeyFor use, const TouchArea& area)
     const auto place = area.reachedAt();
     if (!place) return;
     const Vec2 pixel = UIRoot::find()->toPixels(*place);
-    TouchInput::down(fingerOf(use), pixel);
-    TouchInput::up(fingerOf(use), pixel);
+    TouchInput::tap(fingerOf(use), pixel);
 }
 
 /// A second press of a key that follows so quickly was meant for the first one's button.
@@ -98,6 +97,9 @@ void noteUse()
     if (own()) Keys::NoteUse();
 }
 
+/// Also where the chat has no field, since he looks for somebody to write to.
+bool isWriting() { return Input::typedIn() || shownWindow<NGUIBehaviour>(NGType::Chatting); }
+
 /// He goes on when a page has closed, or he has come through a gate, with the key still down.
 void walk()
 {
@@ -107,7 +109,7 @@ void walk()
     if (way == Vec2() && !finger) return;
     const auto stick = shownWindow<InterMainJoystick>(NGType::MainJoystick);
     const bool isFree = stick && (finger ? stick->HeldBy() == walking : stick->HeldBy() == InterMainJoystick::noTouch);
-    if (way == Vec2() || !isFree || Input::typedIn()) {
+    if (way == Vec2() || !isFree || isWriting()) {
         if (finger) TouchInput::up(walking, finger->pixel());
         return;
     }
@@ -142,6 +144,7 @@ void goOnStriking(bool begins)
 
 void pressed(const Keys::Row& row, int place)
 {
+    if (row.use < KeyFor::Enter && NGUIManager::Get() && isWriting()) return;
     if (row.use <= KeyFor::Right) return noteUse(); // these are held
     if (row.use == KeyFor::NextEnemy) return chooseNextEnemy();
     const bool isDone = press(row, place);
@@ -150,13 +153,22 @@ void pressed(const Keys::Row& row, int place)
     if (row.use < KeyFor::Enter) noteUse();
 }
 
+/// The object around all of it.
+Ref<GameObject> windowOf(const GameObject& part)
+{
+    Ref<GameObject> window;
+    for (auto at = part.parent(); at && !at->get<UIRoot>(); at = at->parent())
+        if (at->get<Panel>()) window = at;
+    return window;
+}
+
 void start()
 {
     Input::onEnter.add([] {
         const auto field = Input::typedIn(); // he is still there, so that was not all
         const auto button = field ? KeyButton::Reached(KeyFor::Enter) : nullptr;
-        if (!button || button->object()->getAbove<Panel>()->depth() < field->object()->getAbove<Panel>()->depth())
-            return; // such as the chat behind a window
+        if (!button || button->object() == field->object() || windowOf(*button->object()) != windowOf(*field->object()))
+            return; // such as a question that has come over him
         press(rowFor(KeyFor::Enter), rowFor(KeyFor::Enter).place);
     });
     Localization::addListener(KeyButton::ShowLetters);
