@@ -8,6 +8,7 @@
 #include "features/growth/InterSkillList.h"
 #include "features/growth/UIReceiving.h"
 #include "features/items/AutoEquip.h"
+#include "features/social/InterChatting.h"
 #include "features/social/PartyManager.h"
 #include "net/protocol/records/User.h"
 #include "player/Forget.h"
@@ -17,6 +18,7 @@
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
+#include "ui/MayCome.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
 #include "world/EntityMgr.h"
@@ -73,7 +75,6 @@ Task askAgain(Ref<NGUIBehaviour> board, NGType page, int32_t lostRate)
 void InterRevive::OnOpen(Kind nType, const std::string& message, float timer)
 {
     constexpr int32_t lost = 368, saved = 369;
-    OnOpen();
     const bool canRevive = nType <= PartyDungeon;
     _btnChargeRevive->object()->setActive(canRevive);
     _btnRevive->object()->setActive(canRevive);
@@ -88,6 +89,39 @@ void InterRevive::OnOpen(Kind nType, const std::string& message, float timer)
     else if (std::exchange(bExpDropGuard, false))
         experience = text(saved);
     SetData(nType, message, experience);
+    comesBack_.stop();
+    InterChatting::IsWriting() ? WaitForWriter() : Show();
+}
+
+void InterRevive::Show()
+{
+    const float left = remainTime;
+    OnOpen();
+    remainTime = left;
+    const auto windows = NGUIManager::instance();
+    windows->InstantShowUI({NGType::ChattingMini});
+    if (const auto chat = windows->GetUI(NGType::ChattingMini, false))
+        panelShade->setDepth(chat->object()->getAbove<Panel>()->depth() - 1);
+}
+
+void InterRevive::WaitForWriter()
+{
+    const float left = remainTime;
+    NGUIBehaviour::OnClose(true);
+    comesBack_ = StartHere(ComeBack(left));
+}
+
+/// Nothing stops its time.
+Task InterRevive::ComeBack(float left)
+{
+    const double end = left == 0 ? INFINITY : Time::game() + left;
+    co_await Until([&] { return !InterChatting::IsWriting() || Time::game() >= end; });
+    if (Time::game() >= end) {
+        OnRevive();
+        co_return;
+    }
+    remainTime = left == 0 ? 0 : static_cast<float>(end - Time::game());
+    Show();
 }
 
 void InterRevive::Wounded(int32_t lost, int32_t left, bool isRedGround)
@@ -189,6 +223,7 @@ void InterRevive::RubyCheck()
 
 void InterRevive::updated()
 {
+    if (InterChatting::IsWriting()) return WaitForWriter();
     if (remainTime == 0) return;
     remainTime = std::max(0.0f, remainTime - Time::step());
     ShowCaptions();
@@ -216,7 +251,9 @@ void InterRevive::disabled()
 
 void InterRevive::OnClose(bool bBack)
 {
-    if (!bBack) NGUIBehaviour::OnClose(false);
+    if (bBack) return;
+    comesBack_.stop();
+    NGUIBehaviour::OnClose(false);
 }
 
 // ---- What the player wants

@@ -1,9 +1,12 @@
 #pragma once
 
+#include "engine/Task.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Panel.h"
 #include "ui/NGUIBehaviour.h"
 
-/// The own character has died, or a dungeon has ended: how shall it go on? It stays until the server has answered.
+/// The own character has died, or a dungeon has ended: how shall it go on? It stays until the server has answered. The small
+/// chat is in reach below it, and as long as the player writes there, it makes room. Its time runs on.
 class InterRevive : public NGUIBehaviour
 {
 public:
@@ -25,7 +28,8 @@ public:
     /// The own character has lost so much health, to a spell on red ground or to an ordinary blow, and has so much left.
     static void Wounded(int32_t lost, int32_t left, bool isRedGround);
 
-    Ref<Sprite> frame; // around the texts, and the button below them
+    Ref<Panel> panelShade; // below the small chat
+    Ref<Sprite> frame;     // around the texts, and the button below them
     Ref<Label> _labelTitle, _labelText1, _labelText2;
     Ref<Button> _btnStronger;     // opens the page that makes the character stronger
     Ref<Button> _btnChargeRevive; // on the spot
@@ -43,8 +47,11 @@ public:
     void OnChargeRevive();
     void OnRevive();
 
-    LAYOUT_FIELDS(frame, _labelTitle, _labelText1, _labelText2, _btnStronger, _btnChargeRevive, _labelruby, _btnRevive,
-                  _btnExit, _labelCount)
+    /// It shows, or will when the player has written.
+    bool IsAsking() const { return IsOpened() || comesBack_; }
+
+    LAYOUT_FIELDS(panelShade, frame, _labelTitle, _labelText1, _labelText2, _btnStronger, _btnChargeRevive, _labelruby,
+                  _btnRevive, _btnExit, _labelCount)
     LAYOUT_HANDLERS(On(_btnStronger, OnStronger), On(_btnChargeRevive, OnChargeRevive), On(_btnRevive, OnRevive),
                     On(_btnExit, OnRevive))
 
@@ -59,9 +66,13 @@ private:
     void SetData(Kind nType, const std::string& message, const std::string& message2);
     void RubyCheck();
     void ShowCaptions();
+    void Show();
+    void WaitForWriter();
+    Task ComeBack(float left);
 
     float remainTime = 0; // 0: it waits
     std::string exitText, reviveText;
     int32_t lostRate_ = 0; // what it has said of RateOffset
     NGType page_{};        // where the character becomes stronger
+    TaskHandle comesBack_;
 };

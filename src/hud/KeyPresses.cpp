@@ -35,10 +35,7 @@ constexpr int walking = Touch::firstKey; // all that walk share it
 void tap(int place, const TouchArea& area)
 {
     const auto spot = area.reachedAt();
-    if (!spot) return;
-    const Vec2 pixel = UIRoot::find()->toPixels(*spot);
-    TouchInput::down(Touch::firstKey + place, pixel);
-    TouchInput::up(Touch::firstKey + place, pixel);
+    if (spot) TouchInput::tap(Touch::firstKey + place, UIRoot::find()->toPixels(*spot));
 }
 
 // ---- What they do
@@ -130,6 +127,9 @@ void noteUse()
     if (own()) Keys::NoteUse();
 }
 
+/// Also where the chat has no field, since he looks for somebody to write to.
+bool isWriting() { return Input::typedIn() || shownWindow<NGUIBehaviour>(NGType::Chatting); }
+
 /// He goes on when a page has closed, or he has come through a gate, with the key still down.
 void walk()
 {
@@ -139,7 +139,7 @@ void walk()
     if (way == Vec2() && !finger) return;
     const auto stick = shownWindow<InterMainJoystick>(NGType::MainJoystick);
     const bool isFree = stick && (finger ? stick->HeldBy() == walking : stick->HeldBy() == InterMainJoystick::noTouch);
-    if (way == Vec2() || !isFree || Input::typedIn()) {
+    if (way == Vec2() || !isFree || isWriting()) {
         if (finger) TouchInput::up(walking, finger->pixel());
         return;
     }
@@ -175,6 +175,7 @@ void goOnStriking(bool begins)
 
 void pressed(const Keys::Row& row, int place)
 {
+    if (row.use < KeyFor::Enter && NGUIManager::Get() && isWriting()) return;
     if (row.use != KeyFor::Back) closeTip();
     if (row.use <= KeyFor::Right) return noteUse(); // these are held
     if (row.use == KeyFor::NextEnemy) return chooseNextEnemy();
@@ -184,12 +185,22 @@ void pressed(const Keys::Row& row, int place)
     if (row.use < KeyFor::Enter) noteUse();
 }
 
+/// The object around all of it.
+Ref<GameObject> windowOf(const GameObject& part)
+{
+    Ref<GameObject> window;
+    for (auto at = part.parent(); at && !at->get<UIRoot>(); at = at->parent())
+        if (at->get<Panel>()) window = at;
+    return window;
+}
+
 void start()
 {
     Input::onEnter.add([] {
         const auto field = Input::typedIn(); // he is still there, so that was not all
         const auto button = field ? buttonFor(rowFor(KeyFor::Enter)) : nullptr;
-        if (!button || depthOf(button) < depthOf(field->object())) return; // such as the chat behind a window
+        if (!button || button == field->object() || windowOf(*button) != windowOf(*field->object()))
+            return; // such as a question that has come over him
         if (!button->get<KeyButton>() && !field->onSubmit.empty()) return; // the field knows what to do
         tap(rowFor(KeyFor::Enter).place, *button->get<TouchArea>());
     });

@@ -9,7 +9,11 @@ namespace
 COMPONENT(UIInputBox)
 }
 
-void UIInputBox::created() { input->onSubmit.add(this, &UIInputBox::OnOkey); }
+void UIInputBox::created()
+{
+    input->onSubmit.add(this, &UIInputBox::OnOkey);
+    input->waitsForLetters = true;
+}
 
 void UIInputBox::OnOpen(const std::string& strMessage, Callback<void(const std::string&)> onOkey, Action onCancel)
 {

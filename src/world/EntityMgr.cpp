@@ -241,7 +241,7 @@ void EntityMgr::Revive(const Ref<Entity>& entity)
     if (!std::exchange(entity->_bIsDead, false)) return;
     entity->_animationMgr->SetDie(false);
     if (entity != _MyChar) return;
-    if (const auto question = shownWindow<NGUIBehaviour>(NGType::Revive)) question->OnClose(false);
+    if (const auto question = NGUIManager::instance()->GetUI(NGType::Revive, false)) question->OnClose(false);
 }
 
 void EntityMgr::Loaded(Entity& entity)

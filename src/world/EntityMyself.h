@@ -42,6 +42,8 @@ public:
     /// The toggle beside the stick, with which it does that.
     static void SetAuto(bool on);
     static bool GetAuto();
+    /// It does that for a task, until that is done or the player steers. What he has switched on himself goes on.
+    void HuntUntil(std::function<bool()> isDone);
     Held<QuestInfo> questdata; // the quest that it plays
     /// The arrow that shows the way, and its ring, go with this one.
     void AttachArrow(const Ref<GameObject>& tr);
@@ -142,7 +144,11 @@ private:
     // Who decides
     Mode<EntityMyself, CurrentBehaviour> _behaviour{this};
     CurrentBehaviour _preBehaviour = CurrentBehaviour::Normal; // it goes on with that when it has done what was tapped
-    void Normal_Init() { QuestCancel(); }
+    void Normal_Init()
+    {
+        huntEnds_ = nullptr;
+        QuestCancel();
+    }
     bool isToldOtherwise() const { return _behaviour.Get() != _behaviour.Prev(); } // what it does from now on
     void UserAction_Proc();
     void GoBack();
@@ -221,6 +227,7 @@ private:
     void ArrowFx();
     void SetQuestArrow(bool active);
     void QuestArrow();
+    bool EndHunt();
     void AutoPlay_Init();
     void AutoPlay_Proc();
     void AutoPlayReturn_Init();
@@ -237,6 +244,7 @@ private:
 
     // It travels
     TaskHandle crAutoMove;
+    std::function<bool()> huntEnds_;                // none: the player has switched it on
     bool autoMoving = false;                        // from here to the end of it
     std::vector<ShortestWarpNode> autoMoveNodeList; // the zones on the way
     Vec3 autoMoveDestPos;

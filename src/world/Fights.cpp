@@ -47,8 +47,10 @@ const _TABLE_SKILL* landedOnRedGround(const Ref<Entity>& attacker)
 /// Then there is only the way out of the dungeon, and nobody pays to get up.
 bool showsEnding()
 {
-    return std::ranges::any_of(std::array{NGType::StageClear, NGType::StageClearGuild, NGType::Revive},
-                               [](NGType type) { return NGUIManager::instance()->IsLoadedActive(type); });
+    const auto windows = NGUIManager::instance();
+    const auto wayOut = windows->GetUI<InterRevive>(NGType::Revive, false);
+    return (wayOut && wayOut->IsAsking()) || windows->IsLoadedActive(NGType::StageClear) ||
+           windows->IsLoadedActive(NGType::StageClearGuild);
 }
 } // namespace
 

@@ -46,6 +46,21 @@ bool EntityMyself::GetAuto()
     return stick && stick->GetAuto();
 }
 
+void EntityMyself::HuntUntil(std::function<bool()> isDone)
+{
+    SetAuto(true);
+    huntEnds_ = std::move(isDone);
+}
+
+/// False when it does not hunt for a task.
+bool EntityMyself::EndHunt()
+{
+    if (!std::exchange(huntEnds_, nullptr)) return false;
+    SetAuto(false);
+    SetCurrentBehaviour(CurrentBehaviour::Normal);
+    return true;
+}
+
 constexpr float near = 1.2f; // to where it comes back
 
 void EntityMyself::SetAutoAttackReturnPos() { autoAttackReturnPos = entityGO->worldPosition(); }
@@ -56,6 +71,7 @@ void EntityMyself::AutoPlay_Proc()
 {
     constexpr double pause = 0.5;
     constexpr float patience = 30;
+    if (huntEnds_ && huntEnds_() && EndHunt()) return;
     if (_bIsDead || processAttack() || _moveType == MoveInputType::_Joystick) return;
     if (Victory::IsMoment() && assailant == 0) return;
     const bool comesBack = GameData::userSetting.autoAttackReturn && ZoneManager::Inst()->IsAutoAttackReturn();

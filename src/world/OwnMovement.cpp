@@ -63,8 +63,8 @@ void EntityMyself::BehaviourCheck(bool bTarget)
     case GuildQuest: break;
     default: return;
     }
-    _preBehaviour = behaviour;
     const bool fights = bTarget && curaction.target && curaction.target->IsAttackable();
+    _preBehaviour = !fights && EndHunt() ? Normal : behaviour;
     SetCurrentBehaviour(fights ? NormalAttack : UserAction);
 }
 
@@ -122,7 +122,9 @@ void EntityMyself::JoystickMove(const Vec2& value)
 {
     _moveType = MoveInputType::_Joystick;
     myMoveAmout = 0;
-    if (CannotMove() || curHp == 0 || processAttack()) return;
+    if (CannotMove() || curHp == 0) return;
+    EndHunt();
+    if (processAttack()) return;
     assailant = 0;
     curaction = {.destination = entityGO->worldPosition()}; // the way it was on is forgotten
     _arriveCallback = {};

@@ -5,6 +5,7 @@
 #include "engine/Json.h"
 #include "engine/render/Window.h"
 #include "engine/Settings.h"
+#include "engine/ui/TouchInput.h"
 #include "engine/ui/UIRoot.h"
 #include "FirstStart.h"
 #include "net/ControlService.h"
@@ -39,6 +40,20 @@ TEST_F(IntroTest, TheMovieLeadsToTheSignIn)
     EXPECT_EQ(GameData::mainServerId(), 1);
     EXPECT_EQ(ControlService::instance()->GetUrl(), "http://127.0.0.1:8080/users/");
     EXPECT_TRUE(network->wasAskedFor("exitbanner"));
+}
+
+TEST_F(IntroTest, AnyKeyOfThoseThatGoOnEndsTheMovie)
+{
+    const std::pair<SDL_Scancode, SDL_Keycode> keys[] = {
+        {SDL_SCANCODE_ESCAPE, SDLK_ESCAPE}, {SDL_SCANCODE_SPACE, SDLK_SPACE}, {SDL_SCANCODE_RETURN, SDLK_RETURN}};
+    for (const auto& [place, key] : keys) {
+        start();
+        TouchInput::key(key, true, place);
+        TouchInput::key(key, false, place);
+        EXPECT_EQ(after(1), "Login") << SDL_GetKeyName(key);
+    }
+    start();
+    EXPECT_EQ(press("Intro.m_IntroMovie.anywhere"), "Login");
 }
 
 TEST_F(IntroTest, WithoutANetworkThePlayerIsAsked)

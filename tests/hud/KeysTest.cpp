@@ -8,17 +8,23 @@
 #include "engine/render/Window.h"
 #include "engine/Settings.h"
 #include "engine/ui/Panel.h"
+#include "engine/ui/TouchArea.h"
+#include "engine/ui/TouchInput.h"
 #include "features/items/InterInventory.h"
 #include "features/quests/InterTutorial.h"
 #include "features/quests/TutorialManager.h"
 #include "features/shop/InterPriceMessage.h"
 #include "features/social/InterChatting.h"
+#include "features/social/InterChattingMini.h"
 #include "hud/InterMainJoystick.h"
 #include "hud/InterMainQuickSlot.h"
+#include "hud/InterRevive.h"
 #include "hud/InterSetting.h"
 #include "hud/InterTarget.h"
 #include "net/protocol/packets/Items.h"
+#include "net/protocol/packets/World.h"
 #include "player/User.h"
+#include "server/Zone.h"
 #include "ui/KeyButton.h"
 #include "ui/MessageOffer.h"
 #include "ui/NameValue.h"
@@ -137,6 +143,107 @@ TEST_F(KeysTest, WhoWritesMovesNobody)
     press(SDL_SCANCODE_RETURN);
     EXPECT_FALSE(shows(NGType::Chatting)) << "an empty line";
     EXPECT_LT(walks().y, -0.5f) << "the key is still held";
+}
+
+/// A slow computer hears of the whole line at once.
+TEST_F(KeysTest, WhatIsTypedIntoAnOpenChatIsWritten)
+{
+    const auto push = [](const std::string& line) {
+        for (const char c : line) {
+            SDL_Event event{};
+            event.key.keysym.sym = c;
+            event.key.keysym.scancode = c == ' '   ? SDL_SCANCODE_SPACE
+                                        : c == '?' ? SDL_SCANCODE_SLASH
+                                                   : static_cast<SDL_Scancode>(c - 'a' + SDL_SCANCODE_A);
+            event.type = SDL_KEYDOWN;
+            Window::tell(event);
+            SDL_Event text{};
+            text.type = SDL_TEXTINPUT;
+            text.text.text[0] = c;
+            Window::tell(text);
+            event.type = SDL_KEYUP;
+            Window::tell(event);
+        }
+    };
+    const auto chat = [] { return window<InterChatting>(NGType::Chatting); };
+    const auto click = [](const Ref<GameObject>& button, int finger = Touch::mouse) {
+        const Vec2 pixel = UIRoot::find()->toPixels(*button->get<TouchArea>()->reachedAt());
+        TouchInput::down(finger, pixel);
+        TouchInput::up(finger, pixel);
+    };
+    const auto mini = window<InterChattingMini>(NGType::ChattingMini)->uiReuseContainer->object();
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"Enter",
+         [] {
+             SDL_Event enter{};
+             enter.key.keysym = {SDL_SCANCODE_RETURN, SDLK_RETURN, 0, 0};
+             for (const auto type : {SDL_KEYDOWN, SDL_KEYUP}) {
+                 enter.type = type;
+                 Window::tell(enter);
+             }
+         }},
+        {"a click on the small chat", [&] { click(mini); }},
+        {"a finger, and then keys", [&] { click(mini, 1); }},
+        {"a channel",
+         [&] {
+             tap(window<InterChattingMini>(NGType::ChattingMini)->uiReuseContainer);
+             click(chat()->toggleTab[1]->object());
+         }},
+        {"an empty \"Send\"",
+         [&] {
+             tap(window<InterChattingMini>(NGType::ChattingMini)->uiReuseContainer);
+             click(chat()->uiInput->object()->find("send"));
+         }},
+    };
+    for (const auto& [way, begin] : ways) {
+        const int potions = own->curHp;
+        begin();
+        push("hi who is here?");
+        run(6);
+        ASSERT_TRUE(shows(NGType::Chatting)) << way;
+        EXPECT_EQ(chat()->uiInput->text(), "hi who is here?") << way;
+        EXPECT_FALSE(shows(NGType::Inventory)) << way;
+        EXPECT_EQ(own->curHp, potions) << way;
+        chat()->uiInput->setText("");
+        press(SDL_SCANCODE_ESCAPE);
+        EXPECT_FALSE(shows(NGType::Chatting)) << way;
+        tellKey(SDL_SCANCODE_W, true);
+        EXPECT_GT(walks(0.3).y, 0.2f) << way << ": keys play again at once";
+        tellKey(SDL_SCANCODE_W, false);
+        run(1);
+    }
+}
+
+/// Nobody is sent away by a key that he has pressed for his line.
+TEST_F(KeysTest, TheBoardOfADeathWaitsForWhoWrites)
+{
+    const auto board = [] { return shows(NGType::Revive); };
+    press(SDL_SCANCODE_RETURN);
+    Finger::type("wait for m");
+    player.point(ePOINT::HP) = 0;
+    service.zone(player.record.Pos.nZone).send(_PACKET_BROADCAST_CREATURE_DIE{.nDeadID = player.sequence});
+    ASSERT_TRUE(waitFor([&] { return own->_bIsDead; }));
+    run(8);
+    EXPECT_FALSE(board());
+    Finger::type("e");
+    press(SDL_SCANCODE_RETURN);
+    ASSERT_TRUE(waitFor(board, 3)) << "he has sent it";
+    run(2);
+    press(SDL_SCANCODE_RETURN);
+    EXPECT_TRUE(shows(NGType::Chatting)) << "the dead want to write, too";
+    EXPECT_FALSE(board());
+    EXPECT_FALSE(player.isAlive());
+    press(SDL_SCANCODE_ESCAPE);
+    EXPECT_TRUE(board());
+
+    // Its time runs on while he writes.
+    window<InterRevive>(NGType::Revive)->OnOpen(InterRevive::Death, "", 10);
+    run(2);
+    press(SDL_SCANCODE_RETURN);
+    Finger::type("I am coming back");
+    run(6);
+    EXPECT_FALSE(player.isAlive());
+    EXPECT_TRUE(waitFor([&] { return player.isAlive(); }, 4));
 }
 
 TEST_F(KeysTest, EachPageClosesByTheKeyThatHasOpenedIt)

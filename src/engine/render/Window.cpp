@@ -114,15 +114,38 @@ void findHiddenPress()
 
 // ---- Keys
 
-/// An input method composes only while the player is in a field, and offers its choice below the caret.
+double fieldComesUntil = 0; // by TouchInput::clock()
+
+/// SDL calls it for each event as it arrives, and drops letters that arrive while no text is expected. A slow computer reads a
+/// whole line at once, with the key before it that opens the field.
+int expectField(void*, SDL_Event* event)
+{
+    constexpr double patience = 1;
+    const bool isKey = event->type == SDL_KEYDOWN,
+               isClick = event->type == SDL_MOUSEBUTTONUP && event->button.button == SDL_BUTTON_LEFT;
+    if ((!isKey && !isClick) || SDL_IsTextInputActive()) return 0;
+    const Vec2 pixel = isClick ? mousePixel(event->button.x, event->button.y) : Vec2();
+    const bool opens = Input::opensOne && Input::opensOne(isKey ? event->key.keysym.scancode : 0, pixel);
+    if (!opens && !(isKey && Input::typedIn())) return 0;
+    SDL_StartTextInput();
+    fieldComesUntil = TouchInput::clock() + patience;
+    return 0;
+}
+
+/// An input method composes only while the player is in a field, and offers its choice below the caret. Who uses his fingers
+/// gets a keyboard on the screen with it, so he has to touch the field.
 void followTyping()
 {
     static Ref<Input> last;
     static SDL_Rect lastPlace;
-    const Ref<Input> input = Input::typedIn();
-    if (input != last) {
-        SDL_StopTextInput(); // and with it what was composed in another field
-        if (input) SDL_StartTextInput();
+    Ref<Input> input = Input::typedIn();
+    if (input && Touch::isByFinger() && !input->isSelected()) input = nullptr;
+    if (!input && TouchInput::clock() < fieldComesUntil) return;
+    if (input != last || fieldComesUntil != 0) {
+        const bool hasBegun = input && std::exchange(fieldComesUntil, 0) != 0;
+        if (!hasBegun) SDL_StopTextInput(); // and with it what was composed in another field
+        if (!hasBegun && input) SDL_StartTextInput();
+        fieldComesUntil = 0;
         last = input;
         lastPlace = {};
     }
@@ -374,6 +397,7 @@ bool Window::open(const std::string& title, int width, int height, bool offscree
     synchronized = onDisplay && SDL_GL_SetSwapInterval(1) == 0;
     readSize();
     SDL_StopTextInput(); // which begins by itself
+    SDL_AddEventWatch(expectField, nullptr);
 
     Frame::join(Frame::Phase::Input, Action(readEvents));
     Frame::join(Frame::Phase::Drawing, Action(followTyping));

@@ -1,11 +1,16 @@
 #include "engine/ui/Input.h"
 
+#include "engine/Asked.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/render/Window.h"
 #include "engine/Time.h"
+#include "engine/ui/Panel.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/TapGuard.h"
 #include "engine/ui/Touch.h"
+#include "engine/ui/TouchArea.h"
+#include "engine/ui/TouchInput.h"
+#include "engine/ui/Veil.h"
 #include "engine/Utf8.h"
 
 #include <climits>
@@ -15,6 +20,7 @@ LAYOUT_COMPILED_HERE(Input)
 namespace
 {
 COMPONENT(Input)
+constinit std::vector<Input*> fields; // the active ones
 } // namespace
 
 Listeners<> Input::onEnter;
@@ -99,7 +105,13 @@ Ref<Input> Input::typedIn()
 {
     const auto& object = Touch::selected();
     const Ref<Input> field = object ? object->get<Input>() : nullptr;
-    return field && field->isSelected() ? field : nullptr;
+    if (field && field->isSelected()) return field;
+    const auto depth = [](const Input& one) { return one.object()->getAbove<Panel>()->depth(); };
+    Ref<Input> uppermost;
+    for (Input* const one : fields)
+        if (one->waitsForLetters && one->isInReach() && (!uppermost || depth(*one) > depth(*uppermost)))
+            uppermost = one;
+    return uppermost;
 }
 
 bool Input::isSelected() const { return isActive() && Touch::selected() == object(); }
@@ -120,6 +132,80 @@ void Input::selected(bool selected)
     from_ = caret_;
     showText();
 }
+
+// ---- Forms
+
+/// What closes a tip covers the screen, and keeps nobody from writing.
+bool Input::isInReach() const
+{
+    const auto area = object()->get<TouchArea>();
+    const auto topmost = area ? TouchArea::topmostAt(area->samples().front()) : nullptr;
+    return topmost && (topmost == object() || topmost->get<Veil>());
+}
+
+/// The fields in reach, line by line.
+std::vector<Ref<Input>> Input::form()
+{
+    struct Place
+    {
+        Ref<Input> field;
+        Vec2 at;
+        int line = 0;
+    };
+    std::vector<Place> places;
+    for (Input* const field : fields)
+        if (field->isEnabled() && field->isInReach())
+            places.emplace_back(field, Vec2(field->object()->worldPosition()));
+    std::ranges::sort(places, std::greater(), [](const Place& place) { return place.at.y; });
+    constexpr float sameLine = 20;
+    for (size_t i = 1; i < places.size(); ++i)
+        places[i].line = places[i - 1].line + (places[i - 1].at.y - places[i].at.y > sameLine);
+    std::ranges::stable_sort(places, {}, [](const Place& place) { return std::pair(place.line, place.at.x); });
+    std::vector<Ref<Input>> form;
+    for (const Place& place : places) form.push_back(place.field);
+    return form;
+}
+
+/// What is typed next takes the place of what stands there.
+void Input::enter()
+{
+    setSelected(true);
+    select(0, SIZE_MAX);
+}
+
+bool Input::enterNext(bool back)
+{
+    auto form = Input::form();
+    if (form.empty()) return false;
+    if (back) std::ranges::reverse(form);
+    const auto present = std::ranges::find(form, typedIn());
+    const auto next = present == form.end() ? present : std::next(present);
+    (next == form.end() ? form.front() : *next)->enter();
+    return true;
+}
+
+/// Who has written one field, and no button waits for that, has the next ones before him.
+bool Input::goOn()
+{
+    const auto form = Input::form();
+    return !form.empty() && form.back() != Ref<Input>(this) && enterNext(false);
+}
+
+/// A name that stands there already is not about to be changed.
+void Input::beginForm()
+{
+    if (TouchInput::clock() >= isNewUntil_) return;
+    const bool isAmount = kind == Kind::Integer || kind == Kind::Number;
+    const auto typed = typedIn();
+    if ((typed && typed != Ref<Input>(this)) || (!text_.empty() && !isAmount)) {
+        isNewUntil_ = 0;
+    } else if (const auto form = Input::form(); !form.empty() && form.front() == Ref<Input>(this)) {
+        isNewUntil_ = 0;
+        enter();
+    }
+}
+
+// ---- Typing
 
 /// The player takes what he sees for written.
 void Input::composingEnds()
@@ -147,6 +233,7 @@ void Input::keyPressed(int key)
     const bool isSelected = from != to, leaves = isSelected && !Touch::isShiftHeld();
     const bool all = Touch::isControlHeld(); // words, or the whole text in place of a line
     switch (key) {
+    case Key::Tab: enterNext(Touch::isShiftHeld()); return;
     case Key::Backspace: return isSelected ? put({}) : replace(before(caret_), caret_, {});
     case Key::Delete: return isSelected ? put({}) : replace(caret_, after(caret_), {});
     case Key::Left: return moveTo(leaves ? from : before(caret_));
@@ -165,6 +252,7 @@ void Input::keyPressed(int key)
     case Key::Enter:
     case Key::KeypadEnter:
         if (kind == Kind::Lines) return textEntered("\n");
+        if (onSubmit.empty() && goOn()) return;
         submit();
         return onEnter();
     }
@@ -453,12 +541,22 @@ Rect Input::caretBox() const
     return {low.x, low.y, high.x, high.y};
 }
 
+void Input::enabled()
+{
+    constexpr double toOpen = 1; // seconds, of a window that moves or fades in
+    Control::enabled();
+    fields.push_back(this);
+    isNewUntil_ = Asked::now() && !Touch::isByFinger() ? TouchInput::clock() + toOpen : 0;
+}
+
 void Input::updated()
 {
+    beginForm();
     if (!caretSprite_) return;
     scrollWithMouse();
     const bool blinksOut = std::fmod(Time::real() - caretSince_, 1.0) > 0.5;
-    caretSprite_->setAlpha(isSelected() && !blinksOut ? 1 : 0);
+    const bool waits = waitsForLetters && !Touch::isByFinger() && typedIn() == Ref<Input>(this);
+    caretSprite_->setAlpha((isSelected() || waits) && !blinksOut ? 1 : 0);
 }
 
 void Input::created()
@@ -475,6 +573,7 @@ void Input::created()
 void Input::disabled()
 {
     Control::disabled();
+    std::erase(fields, this);
     if (Touch::selected() == object()) Touch::select(nullptr);
     if (!std::exchange(composed_, {}).empty()) showText();
     if (caretSprite_) caretSprite_->setAlpha(0);

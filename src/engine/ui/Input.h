@@ -7,6 +7,9 @@ class Touch;
 
 /// A text field. Whoever is pressed or selected gets what the player types. Parts of its text are selected with Shift and
 /// the keys that move the caret, or with the mouse: what is typed next takes their place.
+///
+/// Tab and Shift+Tab go through the fields of a form. The first one has the caret when the player opens the form, unless he
+/// uses his fingers: they would get a keyboard on the screen that they have not asked for.
 class Input : public Control
 {
 public:
@@ -26,10 +29,16 @@ public:
     const std::string& placeholder() const { return placeholder_; }
     void setPlaceholder(std::string_view text);
 
-    /// The one in which the player types, or none.
+    /// The one in which the player types, or none. That is the selected one, or else the one that waits for letters.
     static Ref<Input> typedIn();
+    /// As long as it is in reach, and no other field is selected, what he types is for this one.
+    bool waitsForLetters = false;
+    /// Whether a key at this place, or else a click there, is about to open a field: what he types right after it is for that.
+    static inline bool (*opensOne)(int key, Vec2 pixel) = nullptr;
     bool isSelected() const;
     void setSelected(bool selected);
+    /// Goes on to the next field of the form, or back to the one before. False where there is none.
+    static bool enterNext(bool back);
     /// For how many seconds nobody has been at its letters, also those that an input method composes. None without letters.
     std::optional<double> restsFor() const;
     void submit();
@@ -52,15 +61,22 @@ public:
     void textComposed(const std::string& text, size_t caret) override;
     void composingEnds() override;
 
-    LAYOUT_FIELDS((text_, "text"), characterLimit, kind, (placeholder_, "placeholder"))
+    LAYOUT_FIELDS((text_, "text"), characterLimit, kind, (placeholder_, "placeholder"), waitsForLetters)
     void buildParts(LayoutBuilder& builder) override;
 
 protected:
     void created() override;
+    void enabled() override;
     void updated() override;
     void disabled() override;
 
 private:
+    bool isInReach() const;
+    static std::vector<Ref<Input>> form();
+    void enter();
+    void beginForm();
+    bool goOn();
+
     // All places are numbers of letters.
     void set(std::string_view text, bool notify);
     void change(std::string text, bool notify);
@@ -103,5 +119,6 @@ private:
     Ref<Widget> caretSprite_;
     std::vector<Ref<Widget>> marks_; // on what is selected, or under what is composed: one for each line
     double caretSince_ = 0;          // it blinks from when it was moved last
+    double isNewUntil_ = 0;          // the player has just opened its form
 };
 LAYOUT_COMPILED_ONCE(Input)

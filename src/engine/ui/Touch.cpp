@@ -25,8 +25,8 @@ Vec2 toWorld(Vec2 pixel)
 constinit std::vector<std::unique_ptr<Touch>> Touch::all_;
 constinit Vec2 Touch::lastPixel_;
 std::vector<int> Touch::keysReleased_, Touch::placesPressed_, Touch::placesHeld_;
-constinit uint64_t Touch::keyFrame_ = 0;
-constinit bool Touch::isShiftHeld_ = false, Touch::isControlHeld_ = false;
+constinit uint64_t Touch::keyFrame_ = UINT64_MAX;
+constinit bool Touch::isShiftHeld_ = false, Touch::isControlHeld_ = false, Touch::isByFinger_ = false;
 constinit Vec2 Touch::turned_;
 constinit float Touch::wheeled_ = 0;
 constinit bool Touch::backPressed_ = false, Touch::backReleased_ = false, Touch::backIsTaken_ = false;

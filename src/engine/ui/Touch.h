@@ -38,6 +38,9 @@ public:
     static std::vector<Ref<Touch>> all();
     static Ref<Touch> find(int id);
 
+    /// The player uses his fingers, and neither a mouse nor a keyboard: by what he has touched last.
+    static bool isByFinger() { return isByFinger_; }
+
     /// Where a finger or the mouse was last, also after it has gone up. Keys do not count.
     static Vec2 lastPixel();
     static Vec2 lastWorld();
@@ -77,7 +80,7 @@ private:
     friend struct Touches; // in TouchInput.cpp: moves them and tells of it
     static Vec2 turned_;
     static float wheeled_;
-    static bool isShiftHeld_, isControlHeld_;
+    static bool isShiftHeld_, isControlHeld_, isByFinger_;
     static std::vector<std::unique_ptr<Touch>> all_;
     static Vec2 lastPixel_;
     static bool backPressed_, backReleased_, backIsTaken_;

@@ -45,7 +45,7 @@ public:
 /// SDL's codes of the keys that the toolkit knows. Ctrl+A is told as SelectAll, and so on.
 namespace Key
 {
-constexpr int Backspace = 8, Enter = 13, Escape = 27, Delete = 127;
+constexpr int Backspace = 8, Tab = 9, Enter = 13, Escape = 27, Delete = 127;
 constexpr int Home = 0x4000004A, End = 0x4000004D, Right = 0x4000004F, Left = 0x40000050, Down = 0x40000051,
               Up = 0x40000052, KeypadEnter = 0x40000058, Back = 0x4000010E;
 constexpr int SelectAll = 0x40000077, Cut = 0x4000007B, Copy = 0x4000007C;

@@ -65,11 +65,12 @@ struct Touches
         Touch::keysReleased_.clear();
         Touch::placesPressed_.clear();
         while (!inputs.empty()) {
-            const auto input = inputs.front();
+            const auto input = std::move(inputs.front());
+            inputs.pop_front(); // it may put another one there
             bool done = true;
             Guard("input", [&] { done = input(); });
-            if (!done) break;
-            inputs.pop_front();
+            if (!done) inputs.push_front(input);
+            if (!done || !Touch::placesPressed_.empty()) break; // what is typed next may be for what this key opens
         }
         tellLongPresses();
         tellHovered();
@@ -77,7 +78,10 @@ struct Touches
 
     static bool down(int id, Vec2 pixel)
     {
-        if (id < Touch::firstKey) Touch::lastPixel_ = pixel;
+        if (id < Touch::firstKey) {
+            Touch::lastPixel_ = pixel;
+            Touch::isByFinger_ = id != Touch::mouse;
+        }
         if (Touch::find(id)) return true;
         Touch::all_.push_back(std::make_unique<Touch>(id, pixel));
         const Ref<Touch> touch(Touch::all_.back().get());
@@ -179,11 +183,17 @@ struct Touches
         const int id = place != 0 ? place : -key;
         const auto held = keysDown.find(id);
         const bool repeatsItself = down && held != keysDown.end();
-        isStray = repeatsItself && held->second.for_ != Touch::selected();
+        const auto field = Input::typedIn();
+        isStray = repeatsItself && held->second.for_ != (field ? field->object() : Touch::selected());
         if (isStray) return true;
         if (!repeatsItself) Touch::keyFrame_ = Time::frame();
         if (down) {
             composing = {};
+            if (!isBack(key)) {
+                Touch::isByFinger_ = false;
+                selectField();
+            }
+            if (key == Key::Tab && !field && Input::enterNext(Touch::isShiftHeld())) return true;
             if (!repeatsItself) {
                 if (isBack(key)) {
                     Touch::backPressed_ = !TapGuard::hasAnythingJustChanged();
@@ -210,6 +220,7 @@ struct Touches
     static bool text(const std::string& text)
     {
         if (isStray) return true;
+        selectField();
         if (composing.field != Touch::selected() && !text.empty() && composing.text.starts_with(text)) {
             composing.text.erase(0, text.size()); // a long one comes in pieces
             return true;
@@ -221,7 +232,10 @@ struct Touches
 
     static bool composed(const std::string& text, size_t caret)
     {
-        if (!text.empty()) composing = {text, Touch::selected()};
+        if (!text.empty()) {
+            selectField();
+            composing = {text, Touch::selected()};
+        }
         TouchHandler::tellWilling(Touch::selected(), [&](TouchHandler& handler) { handler.textComposed(text, caret); });
         return true;
     }
@@ -240,6 +254,12 @@ struct Touches
     }
 
 private:
+    /// The one that waits for letters gets them.
+    static void selectField()
+    {
+        if (const auto field = Input::typedIn()) field->setSelected(true);
+    }
+
     /// Each frame: what lies under the mouse may have come, gone or been switched on since it was moved.
     static void tellHovered()
     {
@@ -284,6 +304,11 @@ void TouchInput::move(int id, Vec2 pixel)
 void TouchInput::up(int id, Vec2 pixel)
 {
     inputs.emplace_back([=] { return Touches::up(id, pixel); });
+}
+void TouchInput::tap(int id, Vec2 pixel)
+{
+    inputs.emplace_front([=] { return Touches::up(id, pixel); });
+    inputs.emplace_front([=] { return Touches::down(id, pixel); });
 }
 void TouchInput::hover(std::optional<Vec2> pixel)
 {

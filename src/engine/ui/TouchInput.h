@@ -12,6 +12,8 @@ struct TouchInput
     static void down(int id, Vec2 pixel);
     static void move(int id, Vec2 pixel);
     static void up(int id, Vec2 pixel);
+    /// A key presses a button there, before anything that has been typed after it.
+    static void tap(int id, Vec2 pixel);
     /// Where the mouse is, with or without a button. None: outside, or the player uses his fingers instead.
     static void hover(std::optional<Vec2> pixel);
     /// See Touch::turned.

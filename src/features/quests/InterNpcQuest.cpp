@@ -11,6 +11,7 @@
 #include "features/quests/MaySetOut.h"
 #include "features/quests/QuestManager.h"
 #include "features/quests/TutorialManager.h"
+#include "features/social/InterChatting.h"
 #include "net/protocol/packets/Quests.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
@@ -100,11 +101,15 @@ void InterNpcQuest::ShowButtons()
     btnEnter->object()->setActive(!isDone && isElsewhere);
 }
 
-/// As if the player had touched it: then he cannot touch it again before the reply is there.
+/// As if the player had touched it: then he cannot touch it again before the reply is there. Who writes does something.
 void InterNpcQuest::updated()
 {
     constexpr double patience = 5;
-    if (!_autoAcceptFlag || Time::game() - _autoAcceptTime <= patience) return;
+    barTimer->object()->setActive(_autoAcceptFlag);
+    if (InterChatting::IsWriting()) _autoAcceptTime += Time::step();
+    const double waited = Time::game() - _autoAcceptTime;
+    barTimer->setValue(static_cast<float>(waited / patience));
+    if (!_autoAcceptFlag || waited <= patience) return;
     _autoAcceptFlag = false;
     for (const auto& button : {btnAccept, btnOk, btnEnter})
         if (button->isActive()) return TouchArea::on(button->object())->click();

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/ProgressBar.h"
 #include "engine/ui/Table.h"
 #include "features/quests/QuestInfo.h"
 #include "ui/IconSlot.h"
@@ -9,7 +10,7 @@
 
 struct _PACKET_RESPONSE_QUEST_REWARD;
 
-/// Somebody offers a quest, or its reward. Who does nothing for a while accepts.
+/// Somebody offers a quest, or its reward. Who does nothing for a while accepts: the button fills up meanwhile.
 class InterNpcQuest : public NGUIBehaviour
 {
 public:
@@ -18,6 +19,7 @@ public:
     Ref<Table> uiTableAddReward;
     Template<IconSlot> baseReward;
     Ref<Button> btnAccept, btnEnter, btnOk, btnClose; // btnEnter: to where it is done; btnOk: takes the reward
+    Ref<ProgressBar> barTimer;                        // on them
 
     using NGUIBehaviour::OnOpen;
     void OnOpen(const Held<QuestInfo>& questdata);
@@ -29,7 +31,7 @@ public:
     void OnCloseBack() { OnClose(true); }
 
     LAYOUT_FIELDS(labelTitle, labelTitleName, labelInfo, slotRewards, uiTableAddReward, baseReward, btnAccept, btnEnter,
-                  btnOk, btnClose)
+                  btnOk, btnClose, barTimer)
     LAYOUT_HANDLERS(On(btnAccept, OnAccept), On(btnEnter, OnEnter), On(btnOk, OnOk), On(btnClose, OnCloseBack))
 
 protected:
@@ -44,6 +46,6 @@ private:
     static void TakeReward(const QuestInfo& quest, const _PACKET_RESPONSE_QUEST_REWARD& reply);
 
     Held<QuestInfo> questdata;
-    double _autoAcceptTime = 0; // when it opened
+    double _autoAcceptTime = 0; // since when he has done nothing
     bool _autoAcceptFlag = false;
 };

@@ -222,7 +222,9 @@ void QuestInfo::QuickEventItemClick(size_t n)
     const QClearCount* const task = isLeft ? &clearCount[n] : NextTask();
     if (!task) return;
     if (task->isHunt() && GoesByItself(task->_target))
-        GoHunting(task->_target, {});
+        GoHunting(task->_target, {}, [quest = Ref(this), at = static_cast<size_t>(task - clearCount.data())] {
+            return !quest || at >= quest->clearCount.size() || quest->clearCount[at].isDone();
+        });
     else
         LeadTo(static_cast<eQUESTTRIGGER>(task->_type), task->_target);
 }

@@ -132,7 +132,8 @@ void UIDailyQuestItem::OnWay()
     if (_qData->IsForPlayer())
         _qData->LeadOn();
     else
-        GoHunting(_qData->GetQuestTarget(), baseNGUI);
+        GoHunting(_qData->GetQuestTarget(), baseNGUI,
+                  [quest = _qData] { return quest->eQuestState != QUESTSTATE_REGIST; });
 }
 
 // ---- All of them

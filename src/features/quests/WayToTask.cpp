@@ -157,11 +157,11 @@ Way toCreature(int32_t creature)
     return home->dwZoneType == ZONETYPE_FIELD ? to(NGType::Map) : to(home->dwZoneType, home->dwID);
 }
 
-void fight(int32_t monster)
+void fight(int32_t monster, const std::function<bool()>& isDone)
 {
     const auto entities = EntityMgr::instance();
-    const auto playAlone = [](const Vec3&) {
-        if (const auto stick = window<InterMainJoystick>(NGType::MainJoystick)) stick->SetAuto(true);
+    const auto playAlone = [isDone](const Vec3&) {
+        if (const auto own = ownCharacter()) own->HuntUntil(isDone);
     };
     const auto enemy = entities->FindNearEnemyEntity(monster, false);
     if (enemy)
@@ -171,7 +171,7 @@ void fight(int32_t monster)
 }
 
 /// The journey outlives the window. Herbs are gathered by hand.
-void walkTo(const _TABLE_CREATURE& creature)
+void walkTo(const _TABLE_CREATURE& creature, const std::function<bool()>& isDone)
 {
     using enum EntityMyself::eAutoMove;
     const auto entities = EntityMgr::instance();
@@ -181,8 +181,8 @@ void walkTo(const _TABLE_CREATURE& creature)
     const auto onStart = [text = StringMng::Format(TableHelper::GetString(30), creature.Name())] {
         if (const auto sign = window<InterAreaName>(NGType::AreaName)) sign->OnStart(text, 2);
     };
-    const auto onEnd = [id = creature.dwID, isHerb](EntityMyself::eAutoMove end) {
-        if (!isHerb && (end == _Near || end == _Done)) fight(id);
+    const auto onEnd = [id = creature.dwID, isHerb, isDone](EntityMyself::eAutoMove end) {
+        if (!isHerb && (end == _Near || end == _Done)) fight(id, isDone);
     };
     const float near = place.nZone == GameData::Inst()->curZoneID && !isHerb ? 10 : 1;
     entities->_MyChar->AutoMove(place.nZone, Vector3(place.vPos), onEnd, onStart, "", near,
@@ -251,10 +251,10 @@ void LeadTo(eQUESTTRIGGER task, int32_t value)
     LeaveFor(way.place, way.go);
 }
 
-void GoHunting(int32_t creature, const Ref<NGUIBehaviour>& window)
+void GoHunting(int32_t creature, const Ref<NGUIBehaviour>& window, std::function<bool()> isDone)
 {
-    TravelTo(creature, window, [creature](int32_t teleports) {
+    TravelTo(creature, window, [creature, isDone = std::move(isDone)](int32_t teleports) {
         const _TABLE_CREATURE* const row = TableManager::instance()->mTableCreature.Find(creature);
-        if (teleports != 1 && row) walkTo(*row);
+        if (teleports != 1 && row) walkTo(*row, isDone);
     });
 }

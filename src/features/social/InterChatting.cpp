@@ -165,7 +165,7 @@ void InterChatting::OnOpen()
     EnableToggleTab(CHATTYPE_PARTY, PartyManager::instance()->IsParty());
     EnableToggleTab(CHATTYPE_MUNPA, GameData::Inst()->bIsMunpaMember());
     uiInput->setWithoutNotice(uiInput->text()); // he is back at it
-    if (const auto touch = Touch::current(); touch && touch->isKey()) uiInput->setSelected(true);
+    if (!Touch::isByFinger()) uiInput->setSelected(true);
     const bool whispers = !whisper_.text.empty() && InterChattingMini::nFilterType == CHATTYPE_NOTICE;
     if (whispers) InterChattingMini::nFilterType = CHATTYPE_WHISPER;
     SetFilterType();

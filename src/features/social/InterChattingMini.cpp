@@ -6,6 +6,8 @@
 #include "engine/Task.h"
 #include "engine/Timed.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Input.h"
+#include "engine/ui/Touch.h"
 #include "engine/Utf8.h"
 #include "features/social/InterChatting.h"
 #include "features/social/PartyManager.h"
@@ -18,6 +20,7 @@
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/ChatHyperlink.h"
+#include "ui/KeyButton.h"
 #include "ui/UICommon.h"
 #include "ui/WhyNot.h"
 #include "ui/Windows.h"
@@ -187,6 +190,7 @@ void InterChattingMini::created()
     uiReuseContainer->CalculateSize(
         [](const Ref<GameObject>& row) { row->get<ChatHyperlink>()->onLink = InterChatting::LinkToolTip; });
     uiReuseContainer->object()->add<Button>()->onClick.add(this, &InterChattingMini::OnOpenMain);
+    Input::opensOne = OpensChat;
 
     EnableToggleTab(eCHATTYPE::CHATTYPE_PARTY, false);
     EnableToggleTab(eCHATTYPE::CHATTYPE_MUNPA, false);
@@ -276,6 +280,17 @@ void InterChattingMini::InvokeCheckTab()
 }
 
 void InterChattingMini::OnOpenMain() { open(NGType::Chatting); }
+
+bool InterChattingMini::OpensChat(int key, Vec2 pixel)
+{
+    const auto panel = NGUIManager::Get() ? shownWindow<InterChattingMini>(NGType::ChattingMini) : nullptr;
+    if (!panel) return false;
+    const Keys::Row& enter = Keys::all()[+KeyFor::Enter];
+    if (key != 0 && key != enter.place && key != enter.other) return false;
+    const auto button = KeyButton::Reached(KeyFor::Enter);
+    const auto pressed = key == 0 ? Touch::objectAt(pixel) : button ? button->object() : nullptr;
+    return pressed && pressed == panel->uiReuseContainer->object();
+}
 
 // ---- What the server says unasked
 

@@ -72,6 +72,8 @@ private:
     static ChatLines Store(const Held<ChatData>& line);
     void Measure(ChatData& line) const;
     void InvokeCheckTab();
+    /// For Input::opensOne.
+    static bool OpensChat(int key, Vec2 pixel);
 
     inline static ChatLines listChatData;
     inline static std::map<eCHATTYPE, ChatLines> channels; // the same lines

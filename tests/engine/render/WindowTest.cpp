@@ -9,6 +9,7 @@
 #include "engine/Settings.h"
 #include "engine/Time.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Finger.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Touch.h"
@@ -176,6 +177,38 @@ TEST_F(WindowTest, TextsAreCopiedCutAndPasted)
             press(SDLK_v, KMOD_LCTRL);
             EXPECT_TRUE(field->text() == (field == nick ? pasted : lines)) << copied.substr(0, 20);
         }
+}
+
+TEST_F(WindowTest, TabGoesThroughTheFieldsOfAForm)
+{
+    const auto& nick = form->nick;
+    press(SDLK_TAB);
+    EXPECT_EQ(Input::typedIn(), nick);
+    type("Mei");
+    press(SDLK_RETURN);
+    EXPECT_EQ(Input::typedIn(), form->letter) << "there is more to write";
+    type("Hello");
+    press(SDLK_TAB);
+    type("Wei");
+    EXPECT_EQ(nick->text(), "Wei") << "the name is selected, and he writes another one";
+    press(SDLK_TAB, KMOD_LSHIFT);
+    EXPECT_EQ(Input::typedIn(), form->letter);
+    EXPECT_EQ(form->letter->text(), "Hello");
+}
+
+/// Who uses his fingers would get a keyboard over half of the screen.
+TEST_F(WindowTest, AFormBeginsInItsFirstField)
+{
+    const auto door = GameObject::create("door", root);
+    door->setPosition({0, 300, 0});
+    door->add<Button>()->onClick.add([&] { form->object()->setActive(true); });
+    TouchArea::on(door);
+    for (const int finger : {Touch::mouse, 1}) {
+        form->object()->setActive(false);
+        Finger(finger).tap(door);
+        for (int i = 0; i < 3; ++i) Frame::run();
+        EXPECT_EQ(Input::typedIn(), finger == Touch::mouse ? form->nick : nullptr);
+    }
 }
 
 TEST_F(WindowTest, KeysSelectLettersAndWords)

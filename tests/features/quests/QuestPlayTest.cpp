@@ -2,6 +2,8 @@
 #include "features/growth/MonsterArea.h"
 #include "features/quests/InterNpcQuest.h"
 #include "features/quests/InterNpcTalk.h"
+#include "features/social/InterChatting.h"
+#include "features/social/InterChattingMini.h"
 #include "features/social/InterMail.h"
 #include "hud/InterMap.h"
 #include "player/UserItems.h"
@@ -260,6 +262,25 @@ TEST_F(QuestPlayTest, OnePressIsOneRequest)
     EXPECT_EQ(accepted(), 2) << "who does nothing accepts";
     EXPECT_FALSE(shows(NGType::NpcQuest));
     EXPECT_EQ(own->_currentBehaviour(), Behaviour::Normal) << "it has been refused";
+}
+
+TEST_F(QuestPlayTest, AnOfferShowsItsPatienceAndWaitsForWhoWrites)
+{
+    tell({hunt});
+    NGUIManager::instance()->GetUI<InterNpcQuest>(NGType::NpcQuest, true);
+    offer()->OnOpen(quests->_mainQeust);
+    run(2.5);
+    EXPECT_NEAR(offer()->barTimer->value(), 0.5f, 0.1f);
+    window<InterChattingMini>(NGType::ChattingMini)->OnOpenMain();
+    window<InterChatting>(NGType::Chatting)->uiInput->setSelected(true);
+    Finger::type("One moment");
+    run(6);
+    EXPECT_EQ(accepted(), 0);
+    window<InterChatting>(NGType::Chatting)->OnClose(true);
+    run(2);
+    EXPECT_EQ(accepted(), 0);
+    run(1.5);
+    EXPECT_EQ(accepted(), 1);
 }
 
 TEST_F(QuestPlayTest, TheWindowOffersWhatCanBeDoneHere)

@@ -83,6 +83,23 @@ TEST_F(UIDailyQuestTest, ItsPlaceLeadsThereOnceItIsAccepted)
     tap(row(0)->btnWay);
     EXPECT_FALSE(book->IsActive());
     EXPECT_TRUE(waitFor([&] { return recordOf(QUESTSLOT_DAILY_1).nCount[0] > 0; }, 60)) << "he hunts them there";
+
+    own->JoystickMove({0, 1});
+    run(0.5);
+    own->JoystickStop();
+    run(3);
+    EXPECT_FALSE(EntityMyself::GetAuto()) << "who steers ends it";
+    openBook(1);
+    tap(row(0)->btnWay);
+    ASSERT_TRUE(waitFor(EntityMyself::GetAuto, 60));
+    run(1);
+    const auto& quest = row(0)->_qData;
+    while (quest->eQuestState == QUESTSTATE_REGIST) {
+        server::Quests(player).count(eQUESTTRIGGER::QUESTTRIGGER_KILL_MONSTER_ID, 3002);
+        run(0.1);
+    }
+    run(1);
+    EXPECT_FALSE(EntityMyself::GetAuto()) << "it is done";
 }
 
 TEST_F(UIDailyQuestTest, ThoseOfTheFirstLevelsArePlayed)
