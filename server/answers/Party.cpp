@@ -124,13 +124,13 @@ ANSWER(_PACKET_REQUEST_PARTY_JOIN, _PACKET_RESPONSE_PARTY_JOIN)
     Parties& parties = player.service.parties;
     Party* const party = parties.find(request.nPartyID);
     if (!party) throw Refusal{ErrorCode::ERROR_PARTY_NOT_EXIST};
-    if (parties.of(player)) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_PARTY};
+    if (!parties.isFree(player) || parties.of(player) == party) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_PARTY};
     demand(parties.takes(*party, player));
     parties.join(*party, player);
     reply.PartyInfo = parties.describe(*party);
 }
 
-/// Those who are playing and have no party: of the zone, of the player's friends, or of his guild.
+/// Those who are playing and are free for a party: of the zone, of the player's friends, or of his guild.
 ANSWER(_PACKET_REQUEST_PARTYMEMBER_FIND, _PACKET_RESPONSE_PARTYMEMBER_FIND)
 {
     enum Type { Near, Friends, Guild };
@@ -145,7 +145,7 @@ ANSWER(_PACKET_REQUEST_PARTYMEMBER_FIND, _PACKET_RESPONSE_PARTYMEMBER_FIND)
     };
     auto place = reply.PCInfo.begin();
     for (const Player* other : player.service.playing())
-        if (other != &player && place != reply.PCInfo.end() && isMeant(*other) && !player.service.parties.of(*other))
+        if (other != &player && place != reply.PCInfo.end() && isMeant(*other) && player.service.parties.isFree(*other))
             *place++ = other->creature();
 }
 
@@ -164,7 +164,7 @@ ANSWER(_PACKET_REQUEST_PARTY_REPLY, _PACKET_RESPONSE_PARTY_REPLY)
     Party* const party = parties.find(request.nPartyID);
     if (!party || !party->invited.contains(player.record.dwPlayerID)) throw Refusal{ErrorCode::ERROR_PARTY_NOT_EXIST};
     if (!request.nAllow) return parties.decline(*party, player.record.dwPlayerID);
-    if (parties.of(player)) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_PARTY};
+    if (!parties.isFree(player)) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_PARTY};
     parties.join(*party, player);
     reply.PartyInfo = parties.describe(*party);
 }
