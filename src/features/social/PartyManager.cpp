@@ -33,6 +33,7 @@
 #include "ui/Windows.h"
 #include "world/EntityMgr.h"
 
+#include "ui/OthersAsk.h"
 #include <algorithm>
 #include <tuple>
 
@@ -51,7 +52,13 @@ auto codeOfAnswer(bool yes)
 
 void answerInvitation(int32_t partyID, bool accepts)
 {
-    packets().Send_ReqPartyReply(codeOfAnswer(accepts), partyID, accepts);
+    const auto onReply = [partyID, accepts](const auto& reply) {
+        const bool isLate = accepts && reply->nReturnCode == ErrorCode::ERROR_PARTY_NOT_EXIST;
+        if (isLate && !PartyManager::HasJoinedOthers()) PartyManager::SendJoinPacket(partyID); // or he has said yes to him
+        return accepts && !isLate ? reply->nReturnCode : 1;
+    };
+    packets().Send_ReqPartyReply(onReply, partyID, accepts);
+/// An earlier host does not wait for who has been busy. Most parties take everybody.
 }
 
 /// In the chat, as news of the party.
@@ -202,6 +209,7 @@ void PartyManager::TellWhoCameAndWent(const _PARTY& before) const
             if (isMember(party, id) && !isMember(other, id)) say(TableHelper::GetString(text), member);
         }
     };
+    if (!own) TakeBackInvitation(partyinfo->nPartyID);
     tell(before, *_selfParty, hasLeft);
     tell(*_selfParty, before, hasJoined);
     const auto* const leader = find(*_selfParty, _selfParty->dwLeaderID);
@@ -260,8 +268,15 @@ void PartyManager::Recv_SendPartyInvite(const Held<_PACKET_SEND_PARTY_INVITE>& i
     const _PARTY& party = invite->PartyInfo;
     const auto* const leader = find(party, party.dwLeaderID);
     if (!leader) return answerInvitation(party.nPartyID, false);
-    AskToJoin(party.dwLeaderID, StringMng::Format(TableHelper::GetString(doYouJoin), leader->PCInfo.szName),
-              [partyID = party.nPartyID](bool yes) { answerInvitation(partyID, yes); });
+    AskToJoin(
+        party.dwLeaderID, StringMng::Format(TableHelper::GetString(doYouJoin), leader->PCInfo.szName),
+        [partyID = party.nPartyID](bool yes) { answerInvitation(partyID, yes); }, party.nPartyID);
+}
+
+void PartyManager::TakeBackInvitation(int32_t partyID)
+{
+    for (auto& [leader, his] : invitations_)
+        if (his.partyID == partyID) ++his.sent;
 }
 
 void PartyManager::pckPartyStart(int32_t zone)
@@ -309,11 +324,11 @@ Task PartyManager::TellWhoStays(int32_t zone)
             tellParty(StringMng::Format(Localization::text("PartyStart.Stays"), member->PCInfo.szName));
 }
 
-void PartyManager::AskToJoin(uint32_t leader, const std::string& question, Callback<void(bool)> answer)
+void PartyManager::AskToJoin(uint32_t leader, const std::string& question, Callback<void(bool)> answer, int32_t partyID)
 {
     constexpr int32_t enough = 2;
-    constexpr double peace = 60;
-    const auto decide = [this, leader, question, answer] {
+    constexpr double peace = 60, patience = 285; // hosts wait for five minutes
+    const auto decide = [this, leader, question, answer, partyID] {
         Invitations& his = invitations_[leader];
         if (Time::game() > his.lastRefused + peace) his.refused = 0;
         if (!CheckAllow(leader) || his.refused >= enough) return answer(false);
@@ -324,8 +339,12 @@ void PartyManager::AskToJoin(uint32_t leader, const std::string& question, Callb
         };
         MessageBox::MessageData data(question, {this, answered}, secondsToAnswer, MessageBox::BS_OKCANCEL);
         data.actionTimeover = [answer] { answer(false); }; // he may not have seen it
-        data.funcClose = {this, [&his, number = ++his.sent] { return his.sent != number; }};
-        MessageBox::Set(data);
+        his.partyID = partyID;
+        data.funcClose = {this, [this, &his, number = ++his.sent] {
+                              const bool hasOthers = his.partyID != 0 && HasJoinedOthers();
+                              return his.sent != number || hasOthers;
+                          }};
+        startTask(AskForOthers(data, patience, data.actionTimeover));
     };
     EntityMgr::instance()->UpdateFriendList([this, decide](const auto&) { munpamembers(decide); });
 }
@@ -372,23 +391,17 @@ Task PartyManager::AskWhoLeads(_Leader_Entrust entrust)
 {
     constexpr int32_t doYouAgree = 866;
     constexpr float earlierHosts = 15; // wait so long, and do not tell it
-    constexpr auto bears =
-        anythingBut(During::Question | During::Talk | During::Hint | During::ZoneChange | During::Writing);
     const auto answer = [](bool yes) { packets().Send_ReqEntrustReply(codeOfAnswer(yes), yes); };
     const auto isOver = [this, id = entrust.dwRequestorID] {
         return !_isLeaderRequesting || !IsLeader() || !IsMember(id);
     };
     const float patience = entrust.fRequestTime > 0 ? entrust.fRequestTime : earlierHosts;
-    const double latest = Time::game() + patience - secondsToAnswer - 1;
-    co_await Until([&] { return isOver() || mayCome(bears) || Time::game() > latest; });
-    if (isOver()) co_return;
-    if (!mayCome(bears)) co_return answer(false);
     MessageBox::MessageData data(
         StringMng::Format(TableHelper::GetString(doYouAgree), GetMemberName(entrust.dwRequestorID)), answer,
         secondsToAnswer, MessageBox::BS_OKCANCEL);
     data.actionTimeover = [answer] { answer(true); };
     data.funcClose = {this, isOver};
-    MessageBox::Set(data);
+    return AskForOthers(data, patience - secondsToAnswer - 1, [answer] { answer(false); });
 }
 
 // ---- What the player does

@@ -50,14 +50,16 @@ public:
     /// Asks the player whether he joins somebody's party, unless he wants no invitations of such people. Who says nothing
     /// does not, and the newest question of each takes the place of the last one. Whom the player has refused twice asks him
     /// no more for a while.
-    void AskToJoin(uint32_t leader, const std::string& question, Callback<void(bool)> answer);
-    /// The party sets out. Who has not asked for it has some seconds to stay behind.
+    /// `partyID`: 0 for the arena's.
+    void AskToJoin(uint32_t leader, const std::string& question, Callback<void(bool)> answer, int32_t partyID = 0);
+    /// The party sets out. Who has not asked for it has some seconds to stay behind. Who writes, reads or listens stays, and
+    /// is asked when he has come to an end. Zone 0: they hunt in the field.
     void pckPartyStart(int32_t zone);
     /// Somebody wants to lead the party: its leader is asked.
     void pckPartyLeaderEntrust(const _Leader_Entrust& entrust);
 
     // ---- What the player does
-    void SendJoinPacket(int32_t nPartyID);
+    static void SendJoinPacket(int32_t nPartyID);
     /// Chooses where the party goes. The action runs when that holds.
     void SendGoalPacket(int32_t zone, int32_t monster, Action actionDone = {});
     /// Makes somebody else the leader. The action runs when he is.
@@ -85,8 +87,10 @@ private:
 
     struct Invitations
     {
-        int32_t sent = 0, refused = 0;
+        int32_t sent = 0, refused = 0, partyID = 0;
         double lastRefused = 0; // by Time::game()
+    static void TellWhetherHere(const _PARTY_MEMBER& member, int32_t isHere);
+    void TakeBackInvitation(int32_t partyID);
     };
 
     std::vector<uint32_t> _MunpamemberList;       // of the player's guild, since the last invitation
