@@ -107,6 +107,15 @@ bool InterChatting::IsLeft()
 }
 
 void InterChatting::AddDevText(const std::string& text, bool)
+bool InterChatting::HasBegun()
+{
+    const auto chat = NGUIManager::instance()->GetUI<InterChatting>(NGType::Chatting, false);
+    if (!chat) return false;
+    const bool whispers = chat->IsActive() && InterChattingMini::nFilterType == CHATTYPE_WHISPER;
+    const bool isElsewhere = chat->chatNameList_Block->isActive() || chat->uiInputBox_Speaker->object()->isActive();
+    return whispers || isElsewhere || !chat->uiInput->text().empty() || !chat->whisper_.text.empty() || IsWriting();
+}
+
 {
     if (const auto window = NGUIManager::instance()->GetUI<InterChatting>(NGType::Chatting, false))
         window->goDev->addDevText(text);
@@ -131,6 +140,7 @@ void InterChatting::created()
             SetFilterType();
         });
     toggleTab.back()->onClick.add(this, &InterChatting::OnBlockList);
+            InterChattingMini::isChosenByItself = false;
     uiInput->onChange.add(this, &InterChatting::OnChange);
     for (const auto& list : {chatNameList_Whisper, chatNameList_Block})
         list->uiButtonAdd->onClick.add(this, &InterChatting::Touched);
@@ -152,7 +162,6 @@ void InterChatting::created()
 
 void InterChatting::UpdateLanguage()
 {
-    uiInput->setPlaceholder(Localization::text("InterChatting.Say"));
     chatNameList_Whisper->strAddMessage = TableHelper::GetString(8);
     chatNameList_Block->strAddMessage = TableHelper::GetString(9);
     SetWhisperer(whisperer);
@@ -225,9 +234,18 @@ void InterChatting::UpdateFilter()
 
 void InterChatting::UpdateFilterAdd(const Held<ChatData>& chatData)
 {
-    const eCHATTYPE filter = InterChattingMini::nFilterType;
-    if (filter != CHATTYPE_NOTICE && filter != chatData->chatType) return;
-    if (filter != CHATTYPE_WHISPER || chatData->whisperer == whisperer) return uiReuseContainer->Add(chatData);
+    ShowWhoHears();
+}
+
+void InterChatting::ShowWhoHears()
+{
+    const auto terms = std::to_array<const char*>({"ToZone", "ToZone", "ToParty", "ToGuild", "ToOne"});
+    const auto channel = static_cast<size_t>(InterChattingMini::nFilterType);
+    const std::string text = Localization::text(std::string("InterChatting.") + terms.at(channel));
+    uiInput->setPlaceholder(StringMng::Format(text, whisperer.str()));
+    if (!InterChattingMini::Shows(chatData->chatType)) return;
+    if (InterChattingMini::nFilterType != CHATTYPE_WHISPER || chatData->whisperer == whisperer)
+        return uiReuseContainer->Add(chatData);
     chatNameList_Whisper->AddItem(chatData->whisperer);
     if (chatNameList_Whisper->isActive()) chatNameList_Whisper->UpdateChatNameItem();
 }

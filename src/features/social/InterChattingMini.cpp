@@ -168,8 +168,8 @@ void InterChattingMini::RemoveWhisper(const UserText& whisperer)
 ChatLines InterChattingMini::Filtered()
 {
     if (nFilterType == eCHATTYPE::CHATTYPE_NOTICE) return listChatData;
-    ChatLines lines = channels[nFilterType];
-    std::erase_if(lines, [](const auto& line) { return line->hide; });
+    ChatLines lines = isChosenByItself ? listChatData : channels[nFilterType];
+    std::erase_if(lines, [](const auto& line) { return line->hide || !Shows(line->chatType); });
     return lines;
 }
 
@@ -178,13 +178,23 @@ ChatLines InterChattingMini::Filtered()
 void InterChattingMini::created()
 {
     for (size_t i = 0; i < toggleTab.size(); ++i)
-        toggleTab[i]->onClick.add(this, [this, i] { SetFilterType(static_cast<eCHATTYPE>(i)); });
+        toggleTab[i]->onClick.add(this, [this, i] {
+            isChosenByItself = false;
+            SetFilterType(static_cast<eCHATTYPE>(i));
+        });
     uiReuseContainer->heightOf = [](const ChatData& line) { return line.chatMessageMini.height; };
     uiReuseContainer->onResetData = {this, [this](int32_t index, const Ref<GameObject>& row) {
                                          const auto& line = uiReuseContainer->lines[static_cast<size_t>(index)];
                                          row->get<Label>()->setText(line->chatMessageMini.message);
                                      }};
     uiReuseContainer->CalculateSize(
+bool InterChattingMini::Shows(eCHATTYPE channel)
+{
+    using enum eCHATTYPE;
+    const bool isForHim = channel == CHATTYPE_NOTICE || channel == CHATTYPE_WHISPER;
+    return nFilterType == CHATTYPE_NOTICE || nFilterType == channel || (isChosenByItself && isForHim);
+}
+
         [](const Ref<GameObject>& row) { row->get<ChatHyperlink>()->onLink = InterChatting::LinkToolTip; });
     uiReuseContainer->object()->add<Button>()->onClick.add(this, &InterChattingMini::OnOpenMain);
 
@@ -243,7 +253,7 @@ void InterChattingMini::SetFilterType(eCHATTYPE filterType)
 void InterChattingMini::UpdateFilterAdd(const Held<ChatData>& chatData)
 {
     if (!IsActive()) return; // it shows all when it comes back
-    if (nFilterType == eCHATTYPE::CHATTYPE_NOTICE || nFilterType == chatData->chatType) uiReuseContainer->Add(chatData);
+    if (Shows(chatData->chatType)) uiReuseContainer->Add(chatData);
 }
 
 void InterChattingMini::EnableChannel(const Ref<Toggle>& tab, eCHATTYPE channel, bool enable)
@@ -273,6 +283,7 @@ void InterChattingMini::InvokeCheckTab()
     const auto game = GameData::Inst();
     check(curGuild, game->bIsMunpaMember() ? static_cast<int32_t>(user().MunpaData.dwMunpaID) : 0,
           eCHATTYPE::CHATTYPE_MUNPA);
+    SpeakToParty();
 }
 
 void InterChattingMini::OnOpenMain() { open(NGType::Chatting); }
@@ -287,6 +298,25 @@ static Task keepForChat(Held<_PACKET_BROADCAST_PLAYER_CHAT> chat)
 }
 
 RECV(_PACKET_BROADCAST_PLAYER_CHAT, News::FromLogin)
+/// From when others are in it until they are gone, or the player chooses another channel. What he is writing stays where it is.
+void InterChattingMini::SpeakToParty()
+{
+    const auto party = PartyManager::instance();
+    const int32_t now = party->HasJoinedOthers() ? party->_selfParty->nPartyID : 0;
+    if (now == spokenTo_ || (now != 0 && InterChatting::HasBegun())) return;
+    const bool hadNone = std::exchange(spokenTo_, now) == 0;
+    if (now == 0 && !isChosenByItself) return;
+    if (now != 0 && (hadNone || !isChosenByItself)) before_ = nFilterType;
+    EnableToggleTab(eCHATTYPE::CHATTYPE_PARTY, true);
+    SetFilterType(now != 0 ? eCHATTYPE::CHATTYPE_PARTY : before_);
+    isChosenByItself = now != 0;
+    uiReuseContainer->Show(Filtered());
+    if (const auto window = shownWindow<InterChatting>(NGType::Chatting)) {
+        window->EnableToggleTab(eCHATTYPE::CHATTYPE_PARTY, true);
+        window->SetFilterType();
+    }
+}
+
 {
     if (GameData::Inst()->isFirstZoneEntering)
         GameData::Inst()->startTask(keepForChat(data));
