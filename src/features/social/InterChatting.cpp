@@ -11,6 +11,7 @@
 #include "features/guild/FactionAlarm.h"
 #include "features/social/InterChattingMini.h"
 #include "features/social/PartyManager.h"
+#include "features/social/UIFriend.h"
 #include "net/protocol/packets/Chat.h"
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"
@@ -106,7 +107,6 @@ bool InterChatting::IsLeft()
     return pause ? *pause >= inSentence : Time::real() - chat->touched_ >= beforeFirstLetter;
 }
 
-void InterChatting::AddDevText(const std::string& text, bool)
 bool InterChatting::HasBegun()
 {
     const auto chat = NGUIManager::instance()->GetUI<InterChatting>(NGType::Chatting, false);
@@ -116,6 +116,7 @@ bool InterChatting::HasBegun()
     return whispers || isElsewhere || !chat->uiInput->text().empty() || !chat->whisper_.text.empty() || IsWriting();
 }
 
+void InterChatting::AddDevText(const std::string& text, bool)
 {
     if (const auto window = NGUIManager::instance()->GetUI<InterChatting>(NGType::Chatting, false))
         window->goDev->addDevText(text);
@@ -123,9 +124,12 @@ bool InterChatting::HasBegun()
 
 void InterChatting::LinkToolTip(const std::string& link)
 {
-    constexpr std::string_view item = "ItemID.";
-    const auto id = link.starts_with(item) ? toNumber(std::string_view(link).substr(item.size())) : std::nullopt;
-    if (!id) return;
+    const size_t dot = link.find('.');
+    const std::string_view kind = std::string_view(link).substr(0, dot);
+    const auto id = dot != link.npos ? toNumber(std::string_view(link).substr(dot + 1)) : std::nullopt;
+    if (id && (kind == "Accept" || kind == "Refuse"))
+        return UIFriend::Answer(static_cast<uint32_t>(*id), kind == "Accept");
+    if (!id || kind != "ItemID") return;
     InterToolTip::onPosition = [place = Vec3(Touch::lastWorld())] { return place; };
     InterToolTip::ShowItem(*id);
 }
@@ -136,11 +140,11 @@ void InterChatting::created()
 {
     for (size_t i = 0; i + 1 < toggleTab.size(); ++i)
         toggleTab[i]->onClick.add(this, [this, i] {
+            InterChattingMini::isChosenByItself = false;
             InterChattingMini::nFilterType = static_cast<eCHATTYPE>(i);
             SetFilterType();
         });
     toggleTab.back()->onClick.add(this, &InterChatting::OnBlockList);
-            InterChattingMini::isChosenByItself = false;
     uiInput->onChange.add(this, &InterChatting::OnChange);
     for (const auto& list : {chatNameList_Whisper, chatNameList_Block})
         list->uiButtonAdd->onClick.add(this, &InterChatting::Touched);
@@ -230,10 +234,6 @@ void InterChatting::UpdateFilter()
     uiReuseContainer->object()->setActive(!whispers || hasPartner);
     uiReuseContainer->Show(std::move(lines));
     UpdateSpeaker();
-}
-
-void InterChatting::UpdateFilterAdd(const Held<ChatData>& chatData)
-{
     ShowWhoHears();
 }
 
@@ -243,6 +243,10 @@ void InterChatting::ShowWhoHears()
     const auto channel = static_cast<size_t>(InterChattingMini::nFilterType);
     const std::string text = Localization::text(std::string("InterChatting.") + terms.at(channel));
     uiInput->setPlaceholder(StringMng::Format(text, whisperer.str()));
+}
+
+void InterChatting::UpdateFilterAdd(const Held<ChatData>& chatData)
+{
     if (!InterChattingMini::Shows(chatData->chatType)) return;
     if (InterChattingMini::nFilterType != CHATTYPE_WHISPER || chatData->whisperer == whisperer)
         return uiReuseContainer->Add(chatData);

@@ -47,6 +47,17 @@ void forgetText()
         window->ForgetText();
 }
 
+/// He may have asked to be a friend.
+void hearWhoWantsSomething()
+{
+    static TaskHandle hearing; // one answer is for all who ask at once
+    if (hearing) return;
+    hearing = GameData::Inst()->startTask([]() -> Task {
+        co_await Seconds(1);
+        EntityMgr::instance()->UpdateFriendList();
+    });
+}
+
 bool isBlocked(const UserText& nickname)
 {
     const auto& user = GameData::Inst()->_UserData;
@@ -94,7 +105,8 @@ void InterChattingMini::AddChatData(const Held<_PACKET_BROADCAST_PLAYER_CHAT>& c
     chat->szMessage.removeNuls();
     const UserText nickname = chat->szNickName;
     const bool isWhisper = chat->eChatType == eCHATTYPE::CHATTYPE_WHISPER;
-    if (isBlocked(nickname) || (isWhisper && chat->szMessage == InviteWhisper)) return;
+    if (isBlocked(nickname)) return;
+    if (isWhisper && chat->szMessage == InviteWhisper) return hearWhoWantsSomething();
     AddChatData(chat->eChatType, chat->nSenderID, chat->eClass, nickname, chat->szMessage.str(),
                 isWhisper ? nickname : UserText());
 }
@@ -173,6 +185,13 @@ ChatLines InterChattingMini::Filtered()
     return lines;
 }
 
+bool InterChattingMini::Shows(eCHATTYPE channel)
+{
+    using enum eCHATTYPE;
+    const bool isForHim = channel == CHATTYPE_NOTICE || channel == CHATTYPE_WHISPER;
+    return nFilterType == CHATTYPE_NOTICE || nFilterType == channel || (isChosenByItself && isForHim);
+}
+
 // ---- The panel
 
 void InterChattingMini::created()
@@ -188,13 +207,6 @@ void InterChattingMini::created()
                                          row->get<Label>()->setText(line->chatMessageMini.message);
                                      }};
     uiReuseContainer->CalculateSize(
-bool InterChattingMini::Shows(eCHATTYPE channel)
-{
-    using enum eCHATTYPE;
-    const bool isForHim = channel == CHATTYPE_NOTICE || channel == CHATTYPE_WHISPER;
-    return nFilterType == CHATTYPE_NOTICE || nFilterType == channel || (isChosenByItself && isForHim);
-}
-
         [](const Ref<GameObject>& row) { row->get<ChatHyperlink>()->onLink = InterChatting::LinkToolTip; });
     uiReuseContainer->object()->add<Button>()->onClick.add(this, &InterChattingMini::OnOpenMain);
 
@@ -271,6 +283,7 @@ void InterChattingMini::EnableToggleTab(eCHATTYPE filterType, bool bEnable)
 /// Parties and guilds come and go.
 void InterChattingMini::InvokeCheckTab()
 {
+    SpeakToParty();
     const auto check = [this](int32_t& current, int32_t now, eCHATTYPE filterType) {
         if (std::exchange(current, now) == now) return;
         if (nFilterType == filterType) forgetText(); // it was for the last one
@@ -283,21 +296,8 @@ void InterChattingMini::InvokeCheckTab()
     const auto game = GameData::Inst();
     check(curGuild, game->bIsMunpaMember() ? static_cast<int32_t>(user().MunpaData.dwMunpaID) : 0,
           eCHATTYPE::CHATTYPE_MUNPA);
-    SpeakToParty();
 }
 
-void InterChattingMini::OnOpenMain() { open(NGType::Chatting); }
-
-// ---- What the server says unasked
-
-/// Whoever has just signed in can be whispered to while his first zone loads, and has no chat yet.
-static Task keepForChat(Held<_PACKET_BROADCAST_PLAYER_CHAT> chat)
-{
-    co_await Until([] { return !GameData::Inst()->isFirstZoneEntering; });
-    InterChattingMini::AddChatData(chat);
-}
-
-RECV(_PACKET_BROADCAST_PLAYER_CHAT, News::FromLogin)
 /// From when others are in it until they are gone, or the player chooses another channel. What he is writing stays where it is.
 void InterChattingMini::SpeakToParty()
 {
@@ -317,6 +317,18 @@ void InterChattingMini::SpeakToParty()
     }
 }
 
+void InterChattingMini::OnOpenMain() { open(NGType::Chatting); }
+
+// ---- What the server says unasked
+
+/// Whoever has just signed in can be whispered to while his first zone loads, and has no chat yet.
+static Task keepForChat(Held<_PACKET_BROADCAST_PLAYER_CHAT> chat)
+{
+    co_await Until([] { return !GameData::Inst()->isFirstZoneEntering; });
+    InterChattingMini::AddChatData(chat);
+}
+
+RECV(_PACKET_BROADCAST_PLAYER_CHAT, News::FromLogin)
 {
     if (GameData::Inst()->isFirstZoneEntering)
         GameData::Inst()->startTask(keepForChat(data));

@@ -31,7 +31,7 @@ public:
         {eCHATTYPE::CHATTYPE_WHISPER, {Color::rgb(0xC43FFF), "WHISPER"}},
         {eCHATTYPE::CHATTYPE_PROMOTE, {Color::rgb(0xFF5D21), "PROMOTE"}},
         {eCHATTYPE::CHATTYPE_EMOTION, {Color::rgb(0xFFFFFF), "EMOTION"}}};
-    /// Asks whether somebody can be whispered to; nobody sees it.
+    /// Asks whether somebody can be whispered to, or tells him that somebody wants to be his friend; nobody sees it.
     static constexpr std::string_view InviteWhisper = "[InviteWhisper]";
 
     /// `whisperer`: with whom the player whispers.
