@@ -214,9 +214,16 @@ void PartyManager::TellWhoCameAndWent(const _PARTY& before) const
     tell(*_selfParty, before, hasJoined);
     const auto* const leader = find(*_selfParty, _selfParty->dwLeaderID);
     if (leader && before.dwLeaderID != _selfParty->dwLeaderID) say(Localization::text("PartyLeader"), *leader);
-    if (!isNews) return;
-    if (const auto tracker = NGUIManager::instance()->GetUI<InterQuickQuest>(NGType::QuickQuest, false))
-        tracker->PartyNewCheck(true);
+    if (isNews) markParty();
+}
+
+/// His line may have broken.
+void PartyManager::TellWhetherHere(const _PARTY_MEMBER& member, int32_t isHere)
+{
+    const bool isAsked = member.eMemberState != eMEMBERSTATE::MEMBERSTATE_MEMBER;
+    if (isAsked || IsMySelf(member.PCInfo.dwPlayerID) || (member.nOnline != 0) == (isHere != 0)) return;
+    tellParty(
+        StringMng::Format(Localization::text(isHere ? "Friend.HasCome" : "Friend.HasGone"), member.PCInfo.szName));
 }
 
 void PartyManager::pckPartyMemberUpdate(const Held<_PACKET_BROADCAST_PARTYMEMBER_UPDATE>& member)
@@ -246,6 +253,10 @@ void PartyManager::PartyCheck(const Held<_PARTY>& partyinfo, uint32_t playerID)
 {
     if (const auto panel = UIQuickParty::Get()) panel->OnAutoPartyCancel(); // another character may have looked for one
     if (partyinfo->nPartyID > 0) return pckPartyUpdate(partyinfo, false);
+    for (const _PARTY_MEMBER& member : _selfParty->PartyMember) {
+        const auto* const known = find(before, member.PCInfo.dwPlayerID);
+        if (known) TellWhetherHere(*known, member.nOnline);
+    }
     if (!_selfParty) return;
     SendLeavePacket(playerID);
     LeaveUpdate(); // whatever the reply is, this character has none
@@ -257,6 +268,7 @@ void PartyManager::pckErrorPartyUpdate(const Held<_PARTY>& partyinfo)
     if (partyinfo->nPartyID > 0)
         pckPartyUpdate(partyinfo, false);
     else if (_selfParty)
+    TellWhetherHere(*known, member->nOnline);
         LeaveUpdate();
 }
 
