@@ -45,6 +45,22 @@ void UIQuickParty::created()
 }
 
 // ---- What shows
+// ---- The story
+
+/// As its row among the quests says. In a dungeon of the party it waits.
+void UIQuickParty::updated()
+{
+    const auto row = object()->getAbove<InterQuickQuest>()->mainQuestItem();
+    const bool shows = row->object()->isOn() && !GameData::Inst()->bIsPartyDungeon();
+    const float height = shows ? 59 : 0;
+    btnStory->object()->setActive(shows);
+    for (const auto& view : {_objMenu, _objParty}) view->setPosition({0, -height});
+    labelStory->setText(row->labelTitle->text());
+    labelStoryPart->setText(row->labelBrief->text());
+}
+
+void UIQuickParty::OnStory() { object()->getAbove<InterQuickQuest>()->mainQuestItem()->OnClick(); }
+
 
 void UIQuickParty::_bIsParty(bool isParty)
 {
