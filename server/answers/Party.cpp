@@ -254,10 +254,18 @@ static std::vector<Player*> whoSetsOut(Player& player, const Party& party)
     return members;
 }
 
+/// Each rides there by himself. To earlier clients, this means nothing.
+static void callToHunt(Player& player, const Party& party, const _PACKET_RESPONSE_PARTY_START& call)
+{
+    for (Player* member : player.service.parties.members(party))
+        if (member != &player && member->visitor && !member->isInDungeon()) member->send(call);
+}
+
 /// Nobody does when one of them cannot go. Who that is, the client asks next.
 ANSWER(_PACKET_REQUEST_PARTY_START, _PACKET_RESPONSE_PARTY_START)
 {
     Party& party = partyOf(player);
+    if (request.nZoneID == hunt && party.zone == hunt) return callToHunt(player, ledBy(player), reply);
     const _TABLE_ZONE& goal = found(player.service.tables.mTableZone.Find(request.nZoneID));
     demand(isDungeon(goal) && request.nZoneID == party.zone);
     const bool isNew = !isUnderWay(player, party);

@@ -49,6 +49,8 @@ RECV(_PACKET_RESPONSE_PARTY_START)
         party->TellWhoCannotGo();
         return 1; // that says more
     }
+    const bool isEarlierHost = data->nReturnCode <= 0 && party->_AutoZoneID == PartyManager::huntingZone;
+    if (isEarlierHost) return 1; // it calls nobody to a hunt
     if (data->nReturnCode > 0) party->pckPartyStart(data->nZoneID);
     return data->nReturnCode;
 }

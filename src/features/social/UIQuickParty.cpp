@@ -11,6 +11,7 @@
 #include "packets/PacketManager.h"
 #include "player/Creatures.h"
 #include "player/GameData.h"
+#include "tables/rows/KindOfZone.h"
 #include "ui/InterMessage.h"
 #include "ui/MayCome.h"
 #include "ui/NGUIManager.h"
@@ -44,7 +45,6 @@ void UIQuickParty::created()
     if (PartyManager::instance()->IsParty()) UpdateData(); // since the login
 }
 
-// ---- What shows
 // ---- The story
 
 /// As its row among the quests says. In a dungeon of the party it waits.
@@ -61,6 +61,7 @@ void UIQuickParty::updated()
 
 void UIQuickParty::OnStory() { object()->getAbove<InterQuickQuest>()->mainQuestItem()->OnClick(); }
 
+// ---- What shows
 
 void UIQuickParty::_bIsParty(bool isParty)
 {
@@ -88,18 +89,20 @@ void UIQuickParty::UpdateMember() { ShowMembers(); }
 void UIQuickParty::ShowMembers()
 {
     const auto party = PartyManager::instance();
-    const bool climbs = GameData::Inst()->curZoneType == eZONETYPE::ZONETYPE_ENDLESS_DUNGEON; // alone on each floor
+    const bool isAlone = isForOne(GameData::Inst()->curZoneType); // also with others in a zone of this name
+    bool isHigher = false;
     auto row = _charInfo.begin();
     for (size_t i = 0; party->_selfParty && i < party->_selfParty->PartyMember.size(); ++i) {
         if (!party->IsPartyMember(static_cast<int32_t>(i)) || row == _charInfo.end()) continue;
         const _PARTY_MEMBER& member = party->_selfParty->PartyMember[i];
-        const int32_t zone = member.PCInfo.Move.nZone;
-        const bool isElsewhere = member.nOnline != 0 && (zone != GameData::Inst()->curZoneID || climbs);
+        const bool isHere = member.nOnline != 0 && member.PCInfo.Move.nZone == GameData::Inst()->curZoneID && !isAlone;
         (*row)->SetData(member.PCInfo);
-        (*row)->SetPlace(isElsewhere ? PartyManager::ZoneName(zone) : "");
-        (*row)->_block->setActive(member.nOnline == 0 || DistanceCheck(member.PCInfo));
+        (*row)->SetPlace(isHere ? "" : PartyManager::PlaceOf(member));
+        (*row)->_block->setActive(!isHere || DistanceCheck(member.PCInfo));
+        isHigher |= (*row)->ShowWay(party->CanFollow(member));
         ++row;
     }
+    if (isHigher) uiReposition->bDirty = true;
 }
 
 bool UIQuickParty::DistanceCheck(const _CREATURE_PC& pc)
