@@ -71,21 +71,6 @@ const _DUNGEON_DATA* find(const Player& player, int32_t dungeon)
 
 bool isDungeon(const _TABLE_ZONE& zone) { return zone.dwZoneType != ZONETYPE_FIELD; }
 
-bool isPrivate(const _TABLE_ZONE& zone)
-{
-    switch (zone.dwZoneType) {
-    case ZONETYPE_FIELD:
-    case ZONETYPE_COLLECT_DUNGEON:
-    case ZONETYPE_SKULL_DUNGEON:
-    case ZONETYPE_ARENA_3VS3:
-    case ZONETYPE_MUNPA_TOWN:
-    case ZONETYPE_MUNPA_DUNGEON:
-    case ZONETYPE_MUNPA_BATTLE:
-    case ZONETYPE_FACTION_DUNGEON: return false;
-    default: return true;
-    }
-}
-
 // ---- Entries
 
 void Dungeons::checkEntry(const _TABLE_ZONE& dungeon) const

@@ -10,8 +10,6 @@ class GameService;
 class Player;
 
 bool isDungeon(const _TABLE_ZONE& zone);
-/// A dungeon that each player, or party, has for himself. The others are one and the same for all.
-bool isPrivate(const _TABLE_ZONE& zone);
 
 /// What a player has done in dungeons today. It stands in its record. Those of a group, which differ only in how hard
 /// they are, count together.

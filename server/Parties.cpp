@@ -17,8 +17,8 @@ namespace server
 {
 namespace
 {
-constexpr float secondsForRequests = 60; // clients ask their player for ten, as soon as he can see it
-constexpr double betweenRequests = 60;   // of one who has been refused
+constexpr float secondsForRequests = 300; // clients ask their player for ten, as soon as he can see it
+constexpr double betweenRequests = 60;    // of one who has been refused
 
 bool isFull(const Party& party) { return party.members.size() + party.invited.size() >= _PARTY().PartyMember.size(); }
 /// Neither of them has blocked the other one.
@@ -33,6 +33,12 @@ Party* Parties::of(const Player& player)
         return std::ranges::find(party.members, id) != party.members.end();
     });
     return found == parties_.end() ? nullptr : &*found;
+}
+
+bool Parties::isFree(const Player& player)
+{
+    const Party* const party = of(player);
+    return !party || party->members.size() == 1;
 }
 
 Party* Parties::find(int32_t id)
@@ -61,10 +67,13 @@ Party& Parties::create(const Player& player, int32_t zone)
 void Parties::join(Party& party, const Player& player)
 {
     const uint32_t id = player.record.dwPlayerID;
+    leave(player);
     searches_.erase(id);
     party.invited.erase(id);
     party.members.push_back(id);
     tell(party);
+    for (Party& other : parties_)
+        if (other.invited.erase(id)) tell(other);
 }
 
 void Parties::leave(const Player& player)
@@ -75,6 +84,7 @@ void Parties::leave(const Player& player)
     const bool hasLed = party->leader() == id;
     std::erase(party->members, id);
     if (party->members.empty()) {
+        for (const auto& [guest, end] : party->invited) takeBack(*party, guest);
         std::erase_if(parties_, [party](const Party& left) { return &left == party; });
         return;
     }
@@ -113,7 +123,7 @@ void Parties::invite(Party& party, Player& player)
 {
     const uint32_t id = player.record.dwPlayerID;
     if (!player.visitor) throw Refusal{ErrorCode::ERROR_PARTY_OFFLINE_PLAYER};
-    if (of(player)) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_PARTY};
+    if (!isFree(player) || of(player) == &party) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_PARTY};
     if (party.invited.contains(id)) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_APPLICANT};
     if (isFull(party)) throw Refusal{ErrorCode::ERROR_CONDITION};
     service.society->questions.ask(*service.player(party.leader()), player, party.id);
@@ -124,7 +134,16 @@ void Parties::invite(Party& party, Player& player)
 
 void Parties::decline(Party& party, uint32_t player)
 {
-    if (party.invited.erase(player)) tell(party);
+    if (!party.invited.erase(player)) return;
+    takeBack(party, player);
+    tell(party);
+}
+
+/// To his client, this is news of a party without him.
+void Parties::takeBack(const Party& party, uint32_t guest)
+{
+    if (Player* const player = service.player(guest))
+        player->send(_PACKET_BROADCAST_PARTY_UPDATE{.PartyInfo = {.nPartyID = party.id}});
 }
 
 // ---- Who leads it
@@ -174,8 +193,8 @@ void Parties::dropOldQuestions()
 {
     const double now = Time::real();
     for (Party& party : parties_) {
-        const auto isOver = [now](const auto& invitation) { return invitation.second < now; };
-        if (std::erase_if(party.invited, isOver)) tell(party);
+        for (const auto& [guest, end] : std::map(party.invited))
+            if (end < now || !isOnline(service.player(guest))) decline(party, guest);
         if (party.requestor && (party.requestEnds < now || !isOnline(service.player(party.leader()))))
             answerRequest(party, true);
     }
@@ -188,7 +207,8 @@ Party* Parties::findOpen(int32_t zone, const Player& player)
 {
     const auto found = std::ranges::find_if(parties_, [&](const Party& party) {
         const auto all = members(party);
-        return takes(party, player) && goesTo(party.zone, zone) && std::ranges::any_of(all, isOnline) &&
+        return &party != of(player) && takes(party, player) && goesTo(party.zone, zone) &&
+               std::ranges::any_of(all, isOnline) &&
                std::ranges::none_of(all, [](const Player* member) { return member->isInDungeon(); });
     });
     return found == parties_.end() ? nullptr : &*found;
@@ -197,11 +217,11 @@ Party* Parties::findOpen(int32_t zone, const Player& player)
 void Parties::match(Player& player, int32_t zone)
 {
     constexpr double patience = 12; // clients ask again after ten seconds
-    Party* party = of(player);
+    Party* party = isFree(player) ? findOpen(zone, player) : nullptr;
     if (party) {
-        if (party->leader() == player.record.dwPlayerID) party->zone = zone;
-    } else if ((party = findOpen(zone, player))) {
         join(*party, player);
+    } else if ((party = of(player))) {
+        if (party->leader() == player.record.dwPlayerID) party->zone = zone;
     } else {
         const double now = Time::real();
         std::erase_if(searches_, [&](const auto& search) {

@@ -12,7 +12,7 @@ namespace server
 class GameService;
 class Player;
 
-constexpr double secondsForInvitations = 20; // clients ask their player for ten
+constexpr double secondsForInvitations = 300; // clients ask their player for ten, as soon as he can see it
 
 struct Party
 {
@@ -40,11 +40,14 @@ public:
 
     /// None for who is in no party.
     Party* of(const Player& player);
+    /// He can join another one: he is in none, or alone in his.
+    bool isFree(const Player& player);
     Party* find(int32_t id);
     const std::list<Party>& all() const { return parties_; }
     /// Those of its members whom the service knows; a character can have been deleted.
     std::vector<Player*> members(const Party& party) const;
     Party& create(const Player& player, int32_t zone);
+    /// His own one, in which he was alone, ends.
     void join(Party& party, const Player& player);
     /// When the leader leaves, somebody leads who is playing, if anybody is.
     void leave(const Player& player);
@@ -79,6 +82,7 @@ private:
         double until = 0;
     };
 
+    void takeBack(const Party& party, uint32_t guest);
     Party* findOpen(int32_t zone, const Player& player);
     bool suits(const Party& party, const Player& player) const;
     void takeSearchers(Party& party);

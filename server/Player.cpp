@@ -412,7 +412,7 @@ void Player::changeZone(int32_t zone)
     record.nClassify = battle.side;
     goTo(zone);
     if (shared) record.Pos.vPos = startOf(*this, zone); // others are there, or come
-    ownDungeon = isPrivate(*row) ? service.parties.dungeonFor(*this) : shared;
+    ownDungeon = isPrivate(row->dwZoneType) ? service.parties.dungeonFor(*this) : shared;
     if (isForParties(row->dwZoneType)) this->zone().restIfAllFell();
     if (isDungeon(*row)) Dungeons(*this).enter(*row);
 }

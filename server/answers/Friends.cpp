@@ -7,6 +7,7 @@
 #include "net/protocol/Constants.h"
 #include "net/protocol/packets/Guild.h"
 #include "net/protocol/packets/Player.h"
+#include "net/protocol/packets/World.h"
 #include "server/Answer.h"
 #include "server/Guilds.h"
 #include "server/Names.h"
@@ -59,6 +60,16 @@ void demandRoom(const Player& player, const Player& other)
 {
     if (!hasRoom(player)) throw Refusal{ErrorCode::ERROR_FRIEND_INVITE_FULL_ME};
     if (!hasRoom(other)) throw Refusal{ErrorCode::ERROR_FRIEND_INVITE_FULL_FRIEND};
+}
+
+/// The other one's client looks at once who wants to be his friend. An earlier one shows nothing.
+void callOn(const Player& player, Player& other)
+{
+    other.send(_PACKET_BROADCAST_PLAYER_CHAT{.eChatType = eCHATTYPE::CHATTYPE_WHISPER,
+                                             .nSenderID = player.sequence,
+                                             .eClass = player.record.eClass,
+                                             .szNickName = player.record.szNickName,
+                                             .szMessage = "[InviteWhisper]"});
 }
 
 void agree(Friendship& friendship, const Player& player, const Player& other)
@@ -139,7 +150,7 @@ WEB_ANSWER(loadfriend)
 
 WEB_ANSWER(invitefriends)
 {
-    forEachNamed(service, request, [&](const Player& player, const Player& other) {
+    forEachNamed(service, request, [&](const Player& player, Player& other) {
         demand(isPerson(other));
         Friendship* const friendship = between(player, other);
         if (friendship && friendship->isMutual) throw Refusal{ErrorCode::ERROR_FRIEND_INVITE_ALREADY};
@@ -150,6 +161,7 @@ WEB_ANSWER(invitefriends)
         service.society->questions.ask(player, other);
         service.society->friendships.push_back(
             {.players = {player.record.dwPlayerID, other.record.dwPlayerID}, .since = service.now()});
+        callOn(player, other);
     });
 }
 

@@ -125,13 +125,13 @@ ANSWER(_PACKET_REQUEST_PARTY_JOIN, _PACKET_RESPONSE_PARTY_JOIN)
     Parties& parties = player.service.parties;
     Party* const party = parties.find(request.nPartyID);
     if (!party) throw Refusal{ErrorCode::ERROR_PARTY_NOT_EXIST};
-    if (parties.of(player)) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_PARTY};
+    if (!parties.isFree(player) || parties.of(player) == party) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_PARTY};
     demand(parties.takes(*party, player));
     parties.join(*party, player);
     reply.PartyInfo = parties.describe(*party);
 }
 
-/// Those who are playing and have no party: of the zone, of the player's friends, or of his guild.
+/// Those who are playing and are free for a party: of the zone, of the player's friends, or of his guild.
 ANSWER(_PACKET_REQUEST_PARTYMEMBER_FIND, _PACKET_RESPONSE_PARTYMEMBER_FIND)
 {
     enum Type { Near, Friends, Guild };
@@ -146,7 +146,7 @@ ANSWER(_PACKET_REQUEST_PARTYMEMBER_FIND, _PACKET_RESPONSE_PARTYMEMBER_FIND)
     };
     auto place = reply.PCInfo.begin();
     for (const Player* other : player.service.playing())
-        if (other != &player && place != reply.PCInfo.end() && isMeant(*other) && !player.service.parties.of(*other))
+        if (other != &player && place != reply.PCInfo.end() && isMeant(*other) && player.service.parties.isFree(*other))
             *place++ = looksOf(*other, false);
 }
 
@@ -166,7 +166,7 @@ ANSWER(_PACKET_REQUEST_PARTY_REPLY, _PACKET_RESPONSE_PARTY_REPLY)
     Party* const party = parties.find(request.nPartyID);
     if (!party || !party->invited.contains(player.record.dwPlayerID)) throw Refusal{ErrorCode::ERROR_PARTY_NOT_EXIST};
     if (!request.nAllow) return parties.decline(*party, player.record.dwPlayerID);
-    if (parties.of(player)) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_PARTY};
+    if (!parties.isFree(player)) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_PARTY};
     parties.join(*party, player);
     reply.PartyInfo = parties.describe(*party);
 }
@@ -256,10 +256,20 @@ static std::vector<Player*> whoSetsOut(Player& player, const Party& party)
     return members;
 }
 
+/// Each rides there by himself. To earlier clients, this means nothing.
+static void callToHunt(Player& player, const Party& party, const _PACKET_RESPONSE_PARTY_START& call)
+{
+    for (Player* member : player.service.parties.members(party))
+        if (member != &player && member->visitor && !member->isInDungeon() &&
+            player.service.society->questions.call(player, *member))
+            member->send(call);
+}
+
 /// Nobody does when one of them cannot go. Who that is, the client asks next.
 ANSWER(_PACKET_REQUEST_PARTY_START, _PACKET_RESPONSE_PARTY_START)
 {
     Party& party = partyOf(player);
+    if (request.nZoneID == hunt && party.zone == hunt) return callToHunt(player, ledBy(player), reply);
     const _TABLE_ZONE& goal = found(player.service.tables.mTableZone.Find(request.nZoneID));
     demand(isDungeon(goal) && request.nZoneID == party.zone);
     const bool isNew = !isUnderWay(player, party);

@@ -110,14 +110,18 @@ void InGame::RefreshWindows()
     });
 }
 
-/// The first zone begins with what there is for having come.
+/// The first zone begins with what there is for having come. Who comes back into a dungeon may be in the midst of a fight there:
+/// he sees it afterwards.
 void InGame::Welcome()
 {
+    static bool isGreeted = false;
     const auto changer = SceneChanger::Inst();
     const Action welcomed(changer, [changer] { changer->allDoneAfterLoading = true; });
     bool greets = false;
-    if (SceneChanger::firstchange)
+    if (SceneChanger::firstchange) isGreeted = false;
+    if (!isGreeted && !GameData::Inst()->isInDungeon())
         tell([&] {
+            isGreeted = true;
             const auto attendance = NGUIManager::instance()->GetUI<InterAttend>(NGType::Attend, true);
             if (!attendance->CheckEnableReward()) return;
             attendance->OnOpen(welcomed);

@@ -28,6 +28,13 @@ bool OwnParty::IsInvited(uint32_t dwPlayerID)
     return member && member->eMemberState == eMEMBERSTATE::MEMBERSTATE_INVITE;
 }
 
+bool OwnParty::HasJoinedOthers()
+{
+    for (int32_t i = 0; IsParty() && i < std::ssize(_selfParty->PartyMember); ++i)
+        if (IsPartyMember(i)) return true;
+    return false;
+}
+
 std::vector<const _PARTY_MEMBER*> OwnParty::Company()
 {
     std::vector<const _PARTY_MEMBER*> company;

@@ -24,6 +24,8 @@ public:
     static bool IsInvited(uint32_t dwPlayerID);
     static bool IsMySelf(uint32_t dwPlayerID) { return dwPlayerID != 0 && dwPlayerID == ownID(); }
     static bool IsLeader() { return _selfParty && IsMySelf(_selfParty->dwLeaderID); }
+    /// Who is alone in his party is as free as without one.
+    static bool HasJoinedOthers();
     /// The others of it who are in the game, wherever they are.
     static std::vector<const _PARTY_MEMBER*> Company();
     static bool HasCompany() { return !Company().empty(); }

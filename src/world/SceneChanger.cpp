@@ -293,7 +293,8 @@ void SceneChanger::Reboot(const std::string& name, bool isRemoveData)
             Settings::removeAll();
             GameData::userSetting = {};
             InterChattingMini::nFilterType = eCHATTYPE::CHATTYPE_NOTICE; // or whispers hide from whoever comes next
-            Localization::setLanguage(Localization::language().name);    // the player still reads it
+            InterChattingMini::isChosenByItself = false;
+            Localization::setLanguage(Localization::language().name); // the player still reads it
             Settings::save();
         });
     Scenes::load(name);

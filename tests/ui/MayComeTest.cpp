@@ -37,13 +37,9 @@ protected:
         ASSERT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }));
         run(1);
     }
-    void acceptInvitation()
+    void joinsMei()
     {
-        client.send(_PACKET_REQUEST_PARTY_CREATE{});
-        client.send(_PACKET_REQUEST_PARTY_INVITE{.nPartyID = service.parties.of(mei)->id,
-                                                 .dwPlayerID = player.record.dwPlayerID});
-        run(1);
-        Pilot::press("MessagePopup.buttonDatas1.button");
+        service.parties.join(service.parties.create(mei, 0), player);
         run(1);
         ASSERT_TRUE(PartyManager::instance()->IsParty());
     }
@@ -56,9 +52,12 @@ protected:
 TEST_F(MayComeTest, ATalkThatIsBrokenOffWaitsInTheTracker)
 {
     isTalkedTo();
-    acceptInvitation();
+    joinsMei();
     service.parties.of(mei)->zone = gallery;
     client.send(_PACKET_REQUEST_PARTY_START{.nPartyID = service.parties.of(mei)->id, .nZoneID = gallery});
+    run(8);
+    EXPECT_TRUE(player.record.Pos.nZone == village && quests->_isNpcTalking) << "who listens stays";
+    entities->Recv_PARTY_START(gallery); // he has said that he goes
     isIn(gallery);
     run(10);
     EXPECT_FALSE(NGUIManager::instance()->IsFullMode()) << "he sees where he is";
@@ -75,7 +74,7 @@ TEST_F(MayComeTest, ATalkThatIsBrokenOffWaitsInTheTracker)
 TEST_F(MayComeTest, TheNewPartyShowsAfterTheTalk)
 {
     isTalkedTo();
-    acceptInvitation();
+    joinsMei();
     run(2);
     EXPECT_TRUE(shows(NGType::NpcTalk) && !shows(NGType::Party));
     EXPECT_TRUE(tracker->partyNew->isOn());

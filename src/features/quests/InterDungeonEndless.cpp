@@ -2,6 +2,8 @@
 
 #include "core/CoroutineAgent.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
+#include "features/social/PartyManager.h"
 #include "net/protocol/records/User.h"
 #include "player/Effects.h"
 #include "player/GameData.h"
@@ -20,9 +22,8 @@ TEMPLATE("UI/ScriptPrefab/Window/InterDungeon_endless.prefab", InterDungeonEndle
 
 void InterDungeonEndless::started()
 {
-    constexpr int32_t title = 209, tip = 757;
+    constexpr int32_t title = 209;
     uiTitlebar->SetTitle(TableHelper::GetString(title));
-    labelTip->setText(TableHelper::GetString(tip));
 }
 
 void InterDungeonEndless::OnOpen()
@@ -34,6 +35,9 @@ void InterDungeonEndless::OnOpen()
 
 void InterDungeonEndless::UpdateData()
 {
+    constexpr int32_t tip = 757;
+    const bool hasFriends = PartyManager::instance()->HasJoinedOthers();
+    labelTip->setText(hasFriends ? Localization::text("Dungeon.ForOne") : TableHelper::GetString(tip));
     uiDungeonEndlessInfo->UpdateData(0);
     uiDungeonEndlessList->UpdateData();
 }

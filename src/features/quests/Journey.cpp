@@ -84,11 +84,14 @@ void TravelToFriend(uint32_t playerID)
     const _PARTY_MEMBER* const member = PartyManager::instance()->FindMember(playerID);
     const auto own = ownCharacter();
     if (!own || own->_bIsDead || !member) return;
-    const std::string barrier = whereNoWayLeads(member->PCInfo);
-    if (!member->nOnline || !barrier.empty())
-        return TempMessage::AddMessage(StringMng::Format(
-            Localization::text(member->nOnline ? "Friend.NoWay" : "Friend.IsAway"), member->PCInfo.szName, barrier));
     const int32_t zone = member->PCInfo.Move.nZone;
+    if (PartyManager::instance()->CanFollow(*member)) return LeaveFor(zone, [] { PartyManager::instance()->SetOut(); });
+    const std::string barrier = whereNoWayLeads(member->PCInfo);
+    const char* const whyNot = !member->nOnline                      ? "Friend.IsAway"
+                               : PartyManager::IsAloneThere(*member) ? "Friend.IsAlone"
+                                                                     : "Friend.NoWay";
+    if (!member->nOnline || !barrier.empty())
+        return TempMessage::AddMessage(StringMng::Format(Localization::text(whyNot), member->PCInfo.szName, barrier));
     const Vec3 place = Vector3(member->PCInfo.Move.vFrom);
     LeaveFor(zone, [own, playerID, zone, place] {
         const auto setOut = [playerID](int32_t teleports) {

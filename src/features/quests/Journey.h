@@ -16,7 +16,8 @@ void LeaveFor(Begins place, const Action& action);
 
 /// To a place, on foot or with a scroll, as the player wants. The window closes.
 void TravelTo(int32_t zone, const Vec3& place, const Vec3& face, const Ref<NGUIBehaviour>& window);
-/// To this player of his party, also when he goes on meanwhile. It says so when no way leads there.
+/// To this player of his party, also when he goes on meanwhile, or after him into the party's dungeon. It says so when no
+/// way leads there.
 void TravelToFriend(uint32_t playerID);
 /// To somebody of this kind. `setOut` hears 1 when a scroll has led there already.
 void TravelTo(int32_t creature, const Ref<NGUIBehaviour>& window, const Callback<void(int32_t)>& setOut);

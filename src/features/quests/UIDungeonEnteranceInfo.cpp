@@ -6,6 +6,7 @@
 #include "engine/Localization.h"
 #include "engine/ui/TouchArea.h"
 #include "features/quests/InterDungeonList.h"
+#include "features/social/PartyManager.h"
 #include "net/protocol/packets/Player.h"
 #include "packets/PacketManager.h"
 #include "player/Effects.h"
@@ -61,6 +62,7 @@ void UIDungeonEnteranceInfo::Init(int32_t zoneid, bool notDay, Callback<void(int
     labelName->setText(zone->ZoneName());
     labelCommant->setText(zone->Comment());
     UICommon::Show(labelEasier, zone->dw_Condition != 0 && zone->dw_Group != 0);
+    UICommon::Show(labelForOne, isForOne(zoneType) && PartyManager::instance()->HasJoinedOthers());
     labelRecommandedPower->setText(zone->szPower);
     labelFightPower->setText(UICommon::GetDigitNumber(own ? own->nfightingPower() : 0));
     labelCostInitRuby->setText(UICommon::GetDigitNumber(zone->dwresetCost));

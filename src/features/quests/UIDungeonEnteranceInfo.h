@@ -24,6 +24,7 @@ public:
 
     Opt<Label> labelName, labelCommant, labelFightPower, labelRecommandedPower;
     Opt<Label> labelEasier; // of one that has an easier one
+    Opt<Label> labelForOne; // for who plays with friends: they do not come along
     Opt<Label> labelCountEnter;
     Opt<Label> labelCountInitRuby, labelCostInitRuby; // new entries for rubies: how often still, and the price
     Opt<Label> labelCountInitCash, labelCostInitCash; // the same for diamonds
@@ -47,9 +48,9 @@ public:
     void OnClickInitCash() { OnClickInit(2); }
 
     LAYOUT_FIELDS(buttonStart, buttonStart2, buttonInitRuby, buttonInitCash, labelName, labelCommant, labelEasier,
-                  labelFightPower, labelRecommandedPower, labelCountEnter, labelCountInitRuby, labelCostInitRuby,
-                  labelCountInitCash, labelCostInitCash, rewardList, monsterList, imgBlock, labelBlock, labelRemain,
-                  labelRemainAdd)
+                  labelForOne, labelFightPower, labelRecommandedPower, labelCountEnter, labelCountInitRuby,
+                  labelCostInitRuby, labelCountInitCash, labelCostInitCash, rewardList, monsterList, imgBlock,
+                  labelBlock, labelRemain, labelRemainAdd)
     LAYOUT_HANDLERS(On(buttonStart, OnClickStart), On(buttonStart2, OnClickStart), On(buttonInitRuby, OnClickInitRuby),
                     On(buttonInitCash, OnClickInitCash))
 

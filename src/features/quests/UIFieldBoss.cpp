@@ -4,6 +4,7 @@
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
 #include "features/quests/Journey.h"
+#include "features/social/PartyManager.h"
 #include "net/protocol/packets/Dungeons.h"
 #include "net/protocol/packets/World.h"
 #include "packets/News.h"
@@ -155,6 +156,7 @@ void UIFieldBoss::OnClickWarp()
     Analytics::LogEvent("boss_moveto");
     if (!selectedFieldBossItem) return;
     const FieldBossData& boss = selectedFieldBossItem->fieldBossData;
+    PartyManager::instance()->CallToHunt(boss.monsterID);
     TravelTo(boss.zone, boss.pos, boss.face, baseNGUI);
 }
 

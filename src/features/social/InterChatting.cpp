@@ -11,6 +11,7 @@
 #include "features/guild/FactionAlarm.h"
 #include "features/social/InterChattingMini.h"
 #include "features/social/PartyManager.h"
+#include "features/social/UIFriend.h"
 #include "net/protocol/packets/Chat.h"
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"
@@ -106,6 +107,15 @@ bool InterChatting::IsLeft()
     return pause ? *pause >= inSentence : Time::real() - chat->touched_ >= beforeFirstLetter;
 }
 
+bool InterChatting::HasBegun()
+{
+    const auto chat = NGUIManager::instance()->GetUI<InterChatting>(NGType::Chatting, false);
+    if (!chat) return false;
+    const bool whispers = chat->IsActive() && InterChattingMini::nFilterType == CHATTYPE_WHISPER;
+    const bool isElsewhere = chat->chatNameList_Block->isActive() || chat->uiInputBox_Speaker->object()->isActive();
+    return whispers || isElsewhere || !chat->uiInput->text().empty() || !chat->whisper_.text.empty() || IsWriting();
+}
+
 void InterChatting::AddDevText(const std::string& text, bool)
 {
     if (const auto window = NGUIManager::instance()->GetUI<InterChatting>(NGType::Chatting, false))
@@ -114,9 +124,12 @@ void InterChatting::AddDevText(const std::string& text, bool)
 
 void InterChatting::LinkToolTip(const std::string& link)
 {
-    constexpr std::string_view item = "ItemID.";
-    const auto id = link.starts_with(item) ? toNumber(std::string_view(link).substr(item.size())) : std::nullopt;
-    if (!id) return;
+    const size_t dot = link.find('.');
+    const std::string_view kind = std::string_view(link).substr(0, dot);
+    const auto id = dot != link.npos ? toNumber(std::string_view(link).substr(dot + 1)) : std::nullopt;
+    if (id && (kind == "Accept" || kind == "Refuse"))
+        return UIFriend::Answer(static_cast<uint32_t>(*id), kind == "Accept");
+    if (!id || kind != "ItemID") return;
     InterToolTip::onPosition = [place = Vec3(Touch::lastWorld())] { return place; };
     InterToolTip::ShowItem(*id);
 }
@@ -127,6 +140,7 @@ void InterChatting::created()
 {
     for (size_t i = 0; i + 1 < toggleTab.size(); ++i)
         toggleTab[i]->onClick.add(this, [this, i] {
+            InterChattingMini::isChosenByItself = false;
             InterChattingMini::nFilterType = static_cast<eCHATTYPE>(i);
             SetFilterType();
         });
@@ -152,7 +166,6 @@ void InterChatting::created()
 
 void InterChatting::UpdateLanguage()
 {
-    uiInput->setPlaceholder(Localization::text("InterChatting.Say"));
     chatNameList_Whisper->strAddMessage = TableHelper::GetString(8);
     chatNameList_Block->strAddMessage = TableHelper::GetString(9);
     SetWhisperer(whisperer);
@@ -221,13 +234,22 @@ void InterChatting::UpdateFilter()
     uiReuseContainer->object()->setActive(!whispers || hasPartner);
     uiReuseContainer->Show(std::move(lines));
     UpdateSpeaker();
+    ShowWhoHears();
+}
+
+void InterChatting::ShowWhoHears()
+{
+    const auto terms = std::to_array<const char*>({"ToZone", "ToZone", "ToParty", "ToGuild", "ToOne"});
+    const auto channel = static_cast<size_t>(InterChattingMini::nFilterType);
+    const std::string text = Localization::text(std::string("InterChatting.") + terms.at(channel));
+    uiInput->setPlaceholder(StringMng::Format(text, whisperer.str()));
 }
 
 void InterChatting::UpdateFilterAdd(const Held<ChatData>& chatData)
 {
-    const eCHATTYPE filter = InterChattingMini::nFilterType;
-    if (filter != CHATTYPE_NOTICE && filter != chatData->chatType) return;
-    if (filter != CHATTYPE_WHISPER || chatData->whisperer == whisperer) return uiReuseContainer->Add(chatData);
+    if (!InterChattingMini::Shows(chatData->chatType)) return;
+    if (InterChattingMini::nFilterType != CHATTYPE_WHISPER || chatData->whisperer == whisperer)
+        return uiReuseContainer->Add(chatData);
     chatNameList_Whisper->AddItem(chatData->whisperer);
     if (chatNameList_Whisper->isActive()) chatNameList_Whisper->UpdateChatNameItem();
 }

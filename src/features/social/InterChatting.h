@@ -26,7 +26,9 @@ public:
     static bool IsWriting();
     /// It is open, and he has done nothing there for a while: then all goes on.
     static bool IsLeft();
-    /// Shows what a link in a line leads to.
+    /// He has written something that is not sent yet, or whispers with somebody: it is for those who were to hear it.
+    static bool HasBegun();
+    /// Shows what a link in a line leads to, or answers a question there.
     static void LinkToolTip(const std::string& link);
 
     std::array<Ref<Toggle>, 6> toggleTab; // all, region, party, guild, whisper; and whom the player has blocked
@@ -76,6 +78,7 @@ private:
     void InitBlock();
     void UpdateFilter();
     void UpdateSpeaker();
+    void ShowWhoHears();
     void Speak(int32_t serial, const std::string& text);
     void SetWhisperer(const UserText& name);
 

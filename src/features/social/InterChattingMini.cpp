@@ -50,6 +50,17 @@ void forgetText()
         window->ForgetText();
 }
 
+/// He may have asked to be a friend.
+void hearWhoWantsSomething()
+{
+    static TaskHandle hearing; // one answer is for all who ask at once
+    if (hearing) return;
+    hearing = GameData::Inst()->startTask([]() -> Task {
+        co_await Seconds(1);
+        EntityMgr::instance()->UpdateFriendList();
+    });
+}
+
 bool isBlocked(const UserText& nickname)
 {
     const auto& user = GameData::Inst()->_UserData;
@@ -97,7 +108,8 @@ void InterChattingMini::AddChatData(const Held<_PACKET_BROADCAST_PLAYER_CHAT>& c
     chat->szMessage.removeNuls();
     const UserText nickname = chat->szNickName;
     const bool isWhisper = chat->eChatType == eCHATTYPE::CHATTYPE_WHISPER;
-    if (isBlocked(nickname) || (isWhisper && chat->szMessage == InviteWhisper)) return;
+    if (isBlocked(nickname)) return;
+    if (isWhisper && chat->szMessage == InviteWhisper) return hearWhoWantsSomething();
     AddChatData(chat->eChatType, chat->nSenderID, chat->eClass, nickname, chat->szMessage.str(),
                 isWhisper ? nickname : UserText());
 }
@@ -171,9 +183,16 @@ void InterChattingMini::RemoveWhisper(const UserText& whisperer)
 ChatLines InterChattingMini::Filtered()
 {
     if (nFilterType == eCHATTYPE::CHATTYPE_NOTICE) return listChatData;
-    ChatLines lines = channels[nFilterType];
-    std::erase_if(lines, [](const auto& line) { return line->hide; });
+    ChatLines lines = isChosenByItself ? listChatData : channels[nFilterType];
+    std::erase_if(lines, [](const auto& line) { return line->hide || !Shows(line->chatType); });
     return lines;
+}
+
+bool InterChattingMini::Shows(eCHATTYPE channel)
+{
+    using enum eCHATTYPE;
+    const bool isForHim = channel == CHATTYPE_NOTICE || channel == CHATTYPE_WHISPER;
+    return nFilterType == CHATTYPE_NOTICE || nFilterType == channel || (isChosenByItself && isForHim);
 }
 
 // ---- The panel
@@ -181,7 +200,10 @@ ChatLines InterChattingMini::Filtered()
 void InterChattingMini::created()
 {
     for (size_t i = 0; i < toggleTab.size(); ++i)
-        toggleTab[i]->onClick.add(this, [this, i] { SetFilterType(static_cast<eCHATTYPE>(i)); });
+        toggleTab[i]->onClick.add(this, [this, i] {
+            isChosenByItself = false;
+            SetFilterType(static_cast<eCHATTYPE>(i));
+        });
     uiReuseContainer->heightOf = [](const ChatData& line) { return line.chatMessageMini.height; };
     uiReuseContainer->onResetData = {this, [this](int32_t index, const Ref<GameObject>& row) {
                                          const auto& line = uiReuseContainer->lines[static_cast<size_t>(index)];
@@ -247,7 +269,7 @@ void InterChattingMini::SetFilterType(eCHATTYPE filterType)
 void InterChattingMini::UpdateFilterAdd(const Held<ChatData>& chatData)
 {
     if (!IsActive()) return; // it shows all when it comes back
-    if (nFilterType == eCHATTYPE::CHATTYPE_NOTICE || nFilterType == chatData->chatType) uiReuseContainer->Add(chatData);
+    if (Shows(chatData->chatType)) uiReuseContainer->Add(chatData);
 }
 
 void InterChattingMini::EnableChannel(const Ref<Toggle>& tab, eCHATTYPE channel, bool enable)
@@ -265,6 +287,7 @@ void InterChattingMini::EnableToggleTab(eCHATTYPE filterType, bool bEnable)
 /// Parties and guilds come and go.
 void InterChattingMini::InvokeCheckTab()
 {
+    SpeakToParty();
     const auto check = [this](int32_t& current, int32_t now, eCHATTYPE filterType) {
         if (std::exchange(current, now) == now) return;
         if (nFilterType == filterType) forgetText(); // it was for the last one
@@ -277,6 +300,25 @@ void InterChattingMini::InvokeCheckTab()
     const auto game = GameData::Inst();
     check(curGuild, game->bIsMunpaMember() ? static_cast<int32_t>(user().MunpaData.dwMunpaID) : 0,
           eCHATTYPE::CHATTYPE_MUNPA);
+}
+
+/// From when others are in it until they are gone, or the player chooses another channel. What he is writing stays where it is.
+void InterChattingMini::SpeakToParty()
+{
+    const auto party = PartyManager::instance();
+    const int32_t now = party->HasJoinedOthers() ? party->_selfParty->nPartyID : 0;
+    if (now == spokenTo_ || (now != 0 && InterChatting::HasBegun())) return;
+    const bool hadNone = std::exchange(spokenTo_, now) == 0;
+    if (now == 0 && !isChosenByItself) return;
+    if (now != 0 && (hadNone || !isChosenByItself)) before_ = nFilterType;
+    EnableToggleTab(eCHATTYPE::CHATTYPE_PARTY, true);
+    SetFilterType(now != 0 ? eCHATTYPE::CHATTYPE_PARTY : before_);
+    isChosenByItself = now != 0;
+    uiReuseContainer->Show(Filtered());
+    if (const auto window = shownWindow<InterChatting>(NGType::Chatting)) {
+        window->EnableToggleTab(eCHATTYPE::CHATTYPE_PARTY, true);
+        window->SetFilterType();
+    }
 }
 
 void InterChattingMini::OnOpenMain() { open(NGType::Chatting); }

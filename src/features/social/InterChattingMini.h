@@ -31,7 +31,7 @@ public:
         {eCHATTYPE::CHATTYPE_WHISPER, {Color::rgb(0xC43FFF), "WHISPER"}},
         {eCHATTYPE::CHATTYPE_PROMOTE, {Color::rgb(0xFF5D21), "PROMOTE"}},
         {eCHATTYPE::CHATTYPE_EMOTION, {Color::rgb(0xFFFFFF), "EMOTION"}}};
-    /// Asks whether somebody can be whispered to; nobody sees it.
+    /// Asks whether somebody can be whispered to, or tells him that somebody wants to be his friend; nobody sees it.
     static constexpr std::string_view InviteWhisper = "[InviteWhisper]";
 
     /// `whisperer`: with whom the player whispers.
@@ -44,7 +44,11 @@ public:
 
     /// What both views show: a channel, or with CHATTYPE_NOTICE all lines.
     inline static eCHATTYPE nFilterType = eCHATTYPE::CHATTYPE_NOTICE;
+    /// The party's channel, since the player has joined it: he has not chosen any other one yet. What is meant for him alone
+    /// shows there, too.
+    inline static bool isChosenByItself = false;
     static ChatLines Filtered();
+    static bool Shows(eCHATTYPE channel);
     /// Who is in no party or guild hears that when he touches its channel.
     static void EnableChannel(const Ref<Toggle>& tab, eCHATTYPE channel, bool enable);
 
@@ -74,9 +78,12 @@ private:
     void InvokeCheckTab();
     /// For Input::opensOne.
     static bool OpensChat(int key, Vec2 pixel);
+    void SpeakToParty();
 
     inline static ChatLines listChatData;
     inline static std::map<eCHATTYPE, ChatLines> channels; // the same lines
     inline static uint32_t lastMunpaID = 0;                // whose lines the guild's are
     int32_t curParty = 0, curGuild = 0;                    // whose tabs are on
+    int32_t spokenTo_ = 0;                                 // the party whose channel has been chosen by itself
+    eCHATTYPE before_{};                                   // what the player had chosen then
 };

@@ -42,13 +42,14 @@ void PartyChar::SetData(const _PARTY_MEMBER& member, int32_t partyID)
     _name->setText(info.szName);
     _guild->setText(IsInGuild(info) ? info.szMunpaName.ToString() : "");
     _power->setText(UICommon::GetDigitNumber(std::lrint(GetPower(info))));
-    _zone->setText(PartyManager::ZoneName(info.Move.nZone));
-    _channel->setText(StringMng::Format("{0} {1}", TableHelper::GetString(channel), info.nChannelID));
+    const bool isHere = member.nOnline != 0 || isInvite();
+    _zone->setText(isHere ? PartyManager::PlaceOf(member) : "");
+    _channel->setText(isHere ? StringMng::Format("{0} {1}", TableHelper::GetString(channel), info.nChannelID) : "");
     UICommon::Show(_gung, info.eFaction == eFACTION::FACTION_ORDER);
     UICommon::Show(_sa, info.eFaction != eFACTION::FACTION_ORDER);
     UICommon::Show(_btnLeave, party->IsLeader() && !PartyManager::IsMySelf(playerID));
-    _objInactivation->setActive(isInvite());
-    _lableInactivation->setText(TableHelper::GetString(invited));
+    _objInactivation->setActive(isInvite() || !isHere);
+    _lableInactivation->setText(isHere ? TableHelper::GetString(invited) : PartyManager::PlaceOf(member));
 }
 
 void PartyChar::bEntrust(bool chooses)

@@ -23,7 +23,7 @@ public:
     Ref<Label> _owner, _level, _name, _guild, _power, _zone, _channel;
     Ref<Label> _gung, _sa; // the faction
     Ref<Button> _btnLeave, _btnEntrust;
-    Ref<GameObject> _objInactivation; // lies over who has only been invited
+    Ref<GameObject> _objInactivation; // lies over who has only been invited, or is not in the game
     Ref<Label> _lableInactivation;
 
     void SetData(const _PARTY_MEMBER& member, int32_t partyID);

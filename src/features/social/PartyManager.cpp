@@ -19,9 +19,12 @@
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
+#include "player/Creatures.h"
 #include "player/Forget.h"
 #include "player/GameData.h"
 #include "player/User.h"
+#include "tables/rows/CreatureRows.h"
+#include "tables/rows/KindOfZone.h"
 #include "tables/rows/TextRows.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
@@ -30,6 +33,7 @@
 #include "ui/MayCome.h"
 #include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
+#include "ui/OthersAsk.h"
 #include "ui/Windows.h"
 #include "world/EntityMgr.h"
 
@@ -49,15 +53,28 @@ auto codeOfAnswer(bool yes)
     return [yes](const auto& reply) { return yes ? reply->nReturnCode : 1; };
 }
 
+/// An earlier host does not wait for who has been busy. Most parties take everybody.
 void answerInvitation(int32_t partyID, bool accepts)
 {
-    packets().Send_ReqPartyReply(codeOfAnswer(accepts), partyID, accepts);
+    const auto onReply = [partyID, accepts](const auto& reply) {
+        const bool isLate = accepts && reply->nReturnCode == ErrorCode::ERROR_PARTY_NOT_EXIST;
+        if (isLate && !PartyManager::HasJoinedOthers()) PartyManager::SendJoinPacket(partyID); // or he has said yes to him
+        return accepts && !isLate ? reply->nReturnCode : 1;
+    };
+    packets().Send_ReqPartyReply(onReply, partyID, accepts);
 }
 
 /// In the chat, as news of the party.
 void tellParty(const std::string& text)
 {
     InterChattingMini::AddChatData(eCHATTYPE::CHATTYPE_PARTY, 0, eCLASS::CLASS_NONE, "", text, "");
+}
+
+/// There is something new to see.
+void markParty()
+{
+    if (const auto tracker = NGUIManager::instance()->GetUI<InterQuickQuest>(NGType::QuickQuest, false))
+        tracker->PartyNewCheck(true);
 }
 
 void logParty(const _PARTY& party)
@@ -150,6 +167,30 @@ bool PartyManager::levelCheck(int32_t nLevel) const
 
 std::string PartyManager::ZoneName(int32_t zoneID) { return TableHelper::GetZoneName(zoneID); }
 
+bool PartyManager::IsAloneThere(const _PARTY_MEMBER& member)
+{
+    const _TABLE_ZONE* const zone = TableManager::instance()->mTableZone.Find(member.PCInfo.Move.nZone);
+    return zone && isForOne(zone->dwZoneType);
+}
+
+std::string PartyManager::PlaceOf(const _PARTY_MEMBER& member)
+{
+    if (!member.nOnline) return Localization::text("Friend.Away");
+    const std::string zone = ZoneName(member.PCInfo.Move.nZone);
+    return IsAloneThere(member) ? StringMng::Format(Localization::text("Friend.Alone"), zone) : zone;
+}
+
+bool PartyManager::CanFollow(const _PARTY_MEMBER& member) const
+{
+    const int32_t zone = member.PCInfo.Move.nZone;
+    return member.nOnline && zone == _AutoZoneID && RoomThere() > 0 && zone != GameData::Inst()->curZoneID;
+}
+
+bool PartyManager::IsSomebodyIn(int32_t zone) const
+{
+    return std::ranges::any_of(Company(), [zone](const auto* member) { return member->PCInfo.Move.nZone == zone; });
+}
+
 std::string PartyManager::NamesHere() const
 {
     std::string names = user().szNickName.ToString();
@@ -168,6 +209,7 @@ void PartyManager::pckPartyUpdate(const Held<_PARTY>& partyinfo, bool automatch)
 {
     logParty(*partyinfo);
     const auto* const own = find(*partyinfo, ownID());
+    if (!own) TakeBackInvitation(partyinfo->nPartyID);
     if (!own || own->eMemberState == eMEMBERSTATE::MEMBERSTATE_INVITE) return;
     const bool hadNone = !_selfParty || _selfParty->nPartyID == 0;
     const Held<_PARTY> before = std::exchange(_selfParty, partyinfo);
@@ -204,17 +246,29 @@ void PartyManager::TellWhoCameAndWent(const _PARTY& before) const
     };
     tell(before, *_selfParty, hasLeft);
     tell(*_selfParty, before, hasJoined);
+    for (const _PARTY_MEMBER& member : _selfParty->PartyMember) {
+        const auto* const known = find(before, member.PCInfo.dwPlayerID);
+        if (known) TellWhetherHere(*known, member.nOnline);
+    }
     const auto* const leader = find(*_selfParty, _selfParty->dwLeaderID);
     if (leader && before.dwLeaderID != _selfParty->dwLeaderID) say(Localization::text("PartyLeader"), *leader);
-    if (!isNews) return;
-    if (const auto tracker = NGUIManager::instance()->GetUI<InterQuickQuest>(NGType::QuickQuest, false))
-        tracker->PartyNewCheck(true);
+    if (isNews) markParty();
+}
+
+/// His line may have broken.
+void PartyManager::TellWhetherHere(const _PARTY_MEMBER& member, int32_t isHere)
+{
+    const bool isAsked = member.eMemberState != eMEMBERSTATE::MEMBERSTATE_MEMBER;
+    if (isAsked || IsMySelf(member.PCInfo.dwPlayerID) || (member.nOnline != 0) == (isHere != 0)) return;
+    tellParty(
+        StringMng::Format(Localization::text(isHere ? "Friend.HasCome" : "Friend.HasGone"), member.PCInfo.szName));
 }
 
 void PartyManager::pckPartyMemberUpdate(const Held<_PACKET_BROADCAST_PARTYMEMBER_UPDATE>& member)
 {
     auto* const known = _selfParty ? find(*_selfParty, member->dwPlayerID) : nullptr;
     if (!known) return;
+    TellWhetherHere(*known, member->nOnline);
     known->nOnline = member->nOnline;
     _CREATURE_PC& info = known->PCInfo;
     info.nLevel = member->nLevel;
@@ -260,42 +314,85 @@ void PartyManager::Recv_SendPartyInvite(const Held<_PACKET_SEND_PARTY_INVITE>& i
     const _PARTY& party = invite->PartyInfo;
     const auto* const leader = find(party, party.dwLeaderID);
     if (!leader) return answerInvitation(party.nPartyID, false);
-    AskToJoin(party.dwLeaderID, StringMng::Format(TableHelper::GetString(doYouJoin), leader->PCInfo.szName),
-              [partyID = party.nPartyID](bool yes) { answerInvitation(partyID, yes); });
+    AskToJoin(
+        party.dwLeaderID, StringMng::Format(TableHelper::GetString(doYouJoin), leader->PCInfo.szName),
+        [partyID = party.nPartyID](bool yes) { answerInvitation(partyID, yes); }, party.nPartyID);
+}
+
+void PartyManager::TakeBackInvitation(int32_t partyID)
+{
+    for (auto& [leader, his] : invitations_)
+        if (his.partyID == partyID) ++his.sent;
 }
 
 void PartyManager::pckPartyStart(int32_t zone)
 {
-    if (zone == 0) return;
-    if (std::exchange(setsOut, false) || IsLeader()) {
+    const bool hunts = zone == 0; // in the field: there is no dungeon to enter
+    if (hunts && (IsLeader() || _AutoZoneID != huntingZone)) return;
+    if (!hunts && (std::exchange(setsOut, false) || IsLeader())) {
         if (!HasSetOut()) tellsWhoStays_ = startTask(TellWhoStays(zone));
         return EntityMgr::instance()->Recv_PARTY_START(zone);
     }
-    const uint32_t leader = _selfParty ? _selfParty->dwLeaderID : 0;
-    const std::function<bool()> isOver = [this, leader, number = ++departures_] {
-        return number != departures_ || !IsMember(leader) || GameData::Inst()->isInDungeon();
+    asksToComeAlong_ = startTask(AskToComeAlong(zone, hunts ? _AutoTargetID : 0));
+}
+
+/// There is still somebody to follow, or something to hunt.
+std::function<bool()> PartyManager::IsUnderWay(int32_t zone, int32_t prey) const
+{
+    constexpr double onTheWay = 15, hunt = 120;
+    return [this, zone, prey, leader = _selfParty ? _selfParty->dwLeaderID : 0, start = Time::game()] {
+        if (!IsMember(leader) || GameData::Inst()->isInDungeon()) return false;
+        const double passed = Time::game() - start;
+        return prey != 0 ? _AutoTargetID == prey && passed < hunt : passed < onTheWay || IsSomebodyIn(zone);
     };
-    const auto answered = [this, zone, isOver](bool comes) {
+}
+
+/// Silence takes along only who could see the question, and does nothing that it would tear him from.
+Task PartyManager::AskToComeAlong(int32_t zone, int32_t prey)
+{
+    constexpr During calls = During::Page | During::Talk | During::Hint | During::Writing;
+    const auto isBusy = [] { return !mayCome(anythingBut(calls)); };
+    const auto canSee = [] { return mayCome(anythingBut(calls | During::Question)); };
+    const std::function<bool()> isOver = [this, goesOn = IsUnderWay(zone, prey), number = ++departures_] {
+        return number != departures_ || !goesOn();
+    };
+    const _TABLE_CREATURE* const boss = TableManager::instance()->mTableCreature.Find(prey);
+    const std::string news =
+        StringMng::Format(Localization::text("PartyStart"), GetMemberName(_selfParty ? _selfParty->dwLeaderID : 0),
+                          boss ? boss->Name() : ZoneName(zone));
+    co_await NextFrame(); // the question about an earlier call has gone
+    const bool stays = !canSee();
+    if (stays) {
+        tellParty(news);
+        tellParty(Localization::text("PartyStart.Stayed"));
+        markParty();
+        co_await Until([&] { return isOver() || (canSee() && (prey != 0 || IsSomebodyIn(zone))); });
+        if (isOver()) co_return;
+    }
+    const auto answered = [this, zone, prey, stays, isOver](bool comes) {
         if (comes)
-            departure_ = startTask(Follow(zone, isOver));
-        else
+            departure_ = startTask(Follow(zone, prey, isOver));
+        else if (!stays)
             tellParty(Localization::text("PartyStart.Stayed"));
     };
-    MessageBox::MessageData data(
-        StringMng::Format(Localization::text("PartyStart"), GetMemberName(leader), ZoneName(zone)), {this, answered},
-        secondsToStay, MessageBox::BS_OKCANCEL);
+    MessageBox::MessageData data(news, {this, answered}, secondsToStay, MessageBox::BS_OKCANCEL);
     data.button1 = {Localization::text("PartyStart.Come")};
     data.button2 = {Localization::text("PartyStart.Stay")};
-    data.actionTimeover = {this, [answered] { answered(true); }};
+    data.actionTimeover = {this, [answered, stays, isBusy] { answered(!stays && !isBusy()); }};
     data.funcClose = {this, isOver};
     MessageBox::Set(data);
 }
 
 /// He may be on the way to another zone.
-Task PartyManager::Follow(int32_t zone, std::function<bool()> isOver)
+Task PartyManager::Follow(int32_t zone, int32_t prey, std::function<bool()> isOver)
 {
+    constexpr float near = 8;
     co_await Until([] { return !GameData::Inst()->isZoneChanging; });
-    if (!isOver()) EntityMgr::instance()->Recv_PARTY_START(zone);
+    const auto own = ownCharacter();
+    if (isOver() || !own) co_return;
+    if (prey == 0) co_return EntityMgr::instance()->Recv_PARTY_START(zone);
+    const _POS home = EntityMgr::instance()->GetHomePosition(prey);
+    own->AutoMove(home.nZone, Vector3(home.vPos), {}, {}, "", near, EntityMyself::CurrentBehaviour::Normal);
 }
 
 /// The leader sees it once all have had their time.
@@ -309,11 +406,11 @@ Task PartyManager::TellWhoStays(int32_t zone)
             tellParty(StringMng::Format(Localization::text("PartyStart.Stays"), member->PCInfo.szName));
 }
 
-void PartyManager::AskToJoin(uint32_t leader, const std::string& question, Callback<void(bool)> answer)
+void PartyManager::AskToJoin(uint32_t leader, const std::string& question, Callback<void(bool)> answer, int32_t partyID)
 {
     constexpr int32_t enough = 2;
-    constexpr double peace = 60;
-    const auto decide = [this, leader, question, answer] {
+    constexpr double peace = 60, patience = 285; // hosts wait for five minutes
+    const auto decide = [this, leader, question, answer, partyID] {
         Invitations& his = invitations_[leader];
         if (Time::game() > his.lastRefused + peace) his.refused = 0;
         if (!CheckAllow(leader) || his.refused >= enough) return answer(false);
@@ -324,8 +421,12 @@ void PartyManager::AskToJoin(uint32_t leader, const std::string& question, Callb
         };
         MessageBox::MessageData data(question, {this, answered}, secondsToAnswer, MessageBox::BS_OKCANCEL);
         data.actionTimeover = [answer] { answer(false); }; // he may not have seen it
-        data.funcClose = {this, [&his, number = ++his.sent] { return his.sent != number; }};
-        MessageBox::Set(data);
+        his.partyID = partyID;
+        data.funcClose = {this, [this, &his, number = ++his.sent] {
+                              const bool hasOthers = his.partyID != 0 && HasJoinedOthers();
+                              return his.sent != number || hasOthers;
+                          }};
+        startTask(AskForOthers(data, patience, data.actionTimeover));
     };
     EntityMgr::instance()->UpdateFriendList([this, decide](const auto&) { munpamembers(decide); });
 }
@@ -372,23 +473,17 @@ Task PartyManager::AskWhoLeads(_Leader_Entrust entrust)
 {
     constexpr int32_t doYouAgree = 866;
     constexpr float earlierHosts = 15; // wait so long, and do not tell it
-    constexpr auto bears =
-        anythingBut(During::Question | During::Talk | During::Hint | During::ZoneChange | During::Writing);
     const auto answer = [](bool yes) { packets().Send_ReqEntrustReply(codeOfAnswer(yes), yes); };
     const auto isOver = [this, id = entrust.dwRequestorID] {
         return !_isLeaderRequesting || !IsLeader() || !IsMember(id);
     };
     const float patience = entrust.fRequestTime > 0 ? entrust.fRequestTime : earlierHosts;
-    const double latest = Time::game() + patience - secondsToAnswer - 1;
-    co_await Until([&] { return isOver() || mayCome(bears) || Time::game() > latest; });
-    if (isOver()) co_return;
-    if (!mayCome(bears)) co_return answer(false);
     MessageBox::MessageData data(
         StringMng::Format(TableHelper::GetString(doYouAgree), GetMemberName(entrust.dwRequestorID)), answer,
         secondsToAnswer, MessageBox::BS_OKCANCEL);
     data.actionTimeover = [answer] { answer(true); };
     data.funcClose = {this, isOver};
-    MessageBox::Set(data);
+    return AskForOthers(data, patience - secondsToAnswer - 1, [answer] { answer(false); });
 }
 
 // ---- What the player does
@@ -396,6 +491,19 @@ Task PartyManager::AskWhoLeads(_Leader_Entrust entrust)
 void PartyManager::SendJoinPacket(int32_t nPartyID)
 {
     packets().Send_ReqPartyJoin(covered([](const auto&) {}), nPartyID);
+}
+
+void PartyManager::SetOut()
+{
+    if (!_selfParty) return;
+    setsOut = true;
+    packets().Send_ReqPartyStart(_selfParty->nPartyID, _AutoZoneID);
+}
+
+void PartyManager::CallToHunt(int32_t monster)
+{
+    if (IsLeader() && HasCompany() && _AutoZoneID == huntingZone && _AutoTargetID == monster)
+        packets().Send_ReqPartyStart(_selfParty->nPartyID, huntingZone);
 }
 
 /// The server knows no languages.

@@ -34,6 +34,12 @@ public:
     /// All have this level, also those who have only been invited.
     bool levelCheck(int32_t nLevel) const;
     static std::string ZoneName(int32_t zoneID);
+    /// For the player to read: a zone, that he is alone there, or that he is not in the game.
+    static std::string PlaceOf(const _PARTY_MEMBER& member);
+    /// Nobody can come after him.
+    static bool IsAloneThere(const _PARTY_MEMBER& member);
+    /// He is in the party's dungeon, and the player is not.
+    bool CanFollow(const _PARTY_MEMBER& member) const;
     /// Of all members who are in the player's zone, himself included, for a label. Empty when he is alone.
     std::string NamesHere() const;
 
@@ -50,14 +56,16 @@ public:
     /// Asks the player whether he joins somebody's party, unless he wants no invitations of such people. Who says nothing
     /// does not, and the newest question of each takes the place of the last one. Whom the player has refused twice asks him
     /// no more for a while.
-    void AskToJoin(uint32_t leader, const std::string& question, Callback<void(bool)> answer);
-    /// The party sets out. Who has not asked for it has some seconds to stay behind.
+    /// `partyID`: 0 for the arena's.
+    void AskToJoin(uint32_t leader, const std::string& question, Callback<void(bool)> answer, int32_t partyID = 0);
+    /// The party sets out. Who has not asked for it has some seconds to stay behind. Who writes, reads or listens stays, and
+    /// is asked when he has come to an end. Zone 0: they hunt in the field.
     void pckPartyStart(int32_t zone);
     /// Somebody wants to lead the party: its leader is asked.
     void pckPartyLeaderEntrust(const _Leader_Entrust& entrust);
 
     // ---- What the player does
-    void SendJoinPacket(int32_t nPartyID);
+    static void SendJoinPacket(int32_t nPartyID);
     /// Chooses where the party goes. The action runs when that holds.
     void SendGoalPacket(int32_t zone, int32_t monster, Action actionDone = {});
     /// Makes somebody else the leader. The action runs when he is.
@@ -68,6 +76,10 @@ public:
     void SendLeavePacket(uint32_t dwPlayerID);
     /// The player has left.
     void LeaveUpdate();
+    /// To where the party wants to go: the leader takes all along, and the others follow him.
+    void SetOut();
+    /// The leader sets out for the party's prey in the field: the others hear of it.
+    void CallToHunt(int32_t monster);
     /// Looks for others who want to go to this zone. 0: nowhere.
     void AutoMatchParty(int32_t nZoneID);
     /// The player has founded it: it has a name in his language.
@@ -77,21 +89,26 @@ public:
 
 private:
     void TellWhoCameAndWent(const _PARTY& before) const;
+    static void TellWhetherHere(const _PARTY_MEMBER& member, int32_t isHere);
+    void TakeBackInvitation(int32_t partyID);
     void munpamembers(const Action& actionDone);
     bool CheckAllow(uint32_t dwPlayerID) const;
     Task AskWhoLeads(_Leader_Entrust entrust);
-    Task Follow(int32_t zone, std::function<bool()> isOver);
+    std::function<bool()> IsUnderWay(int32_t zone, int32_t prey) const;
+    Task AskToComeAlong(int32_t zone, int32_t prey);
+    bool IsSomebodyIn(int32_t zone) const;
+    Task Follow(int32_t zone, int32_t prey, std::function<bool()> isOver);
     Task TellWhoStays(int32_t zone);
 
     struct Invitations
     {
-        int32_t sent = 0, refused = 0;
+        int32_t sent = 0, refused = 0, partyID = 0;
         double lastRefused = 0; // by Time::game()
     };
 
     std::vector<uint32_t> _MunpamemberList;       // of the player's guild, since the last invitation
     std::map<uint32_t, Invitations> invitations_; // of each leader
     TaskHandle question_;                         // whether somebody else may lead
-    TaskHandle departure_, tellsWhoStays_;
+    TaskHandle asksToComeAlong_, departure_, tellsWhoStays_;
     int32_t departures_ = 0; // to which others have called the player: only the last one counts
 };

@@ -5,7 +5,7 @@
 #include "net/protocol/packets/Party.h"
 #include "packets/News.h"
 #include "tables/TableHelper.h"
-#include "ui/MessageBox.h"
+#include "ui/OthersAsk.h"
 #include "world/EntityMgr.h"
 
 RECV(_PACKET_SEND_PARTY_INVITE)
@@ -35,7 +35,9 @@ RECV(_PACKET_BROADCAST_PARTY_LEADER_ENTRUST)
 
 RECV(_PACKET_SEND_ENTRUST_REPLAY)
 {
-    if (data->nReplay == 0) MessageBox::Set(TableHelper::GetString(868));
+    constexpr double isNews = 60;
+    const MessageBox::MessageData refusal(TableHelper::GetString(868));
+    if (data->nReplay == 0) PartyManager::instance()->startTask(AskForOthers(refusal, isNews, {}));
     return 0;
 }
 
@@ -47,6 +49,8 @@ RECV(_PACKET_RESPONSE_PARTY_START)
         party->TellWhoCannotGo();
         return 1; // that says more
     }
+    const bool isEarlierHost = data->nReturnCode <= 0 && party->_AutoZoneID == PartyManager::huntingZone;
+    if (isEarlierHost) return 1; // it calls nobody to a hunt
     if (data->nReturnCode > 0) party->pckPartyStart(data->nZoneID);
     return data->nReturnCode;
 }

@@ -30,10 +30,17 @@ void QuickPartyChar::SetData(const _CREATURE_PC& PCInfo)
     _mp->setValue(share(PCInfo.nPoint[+ePOINT::MP], PCInfo.fAbility[+eABILITY::MANA_POINT]));
 }
 
-void QuickPartyChar::SetPlace(const std::string& zone)
+void QuickPartyChar::SetPlace(const std::string& place)
 {
-    labelPlace->setText(zone);
-    for (const auto& bar : {_hp, _mp}) bar->object()->setActive(zone.empty());
+    labelPlace->setText(place);
+    for (const auto& bar : {_hp, _mp}) bar->object()->setActive(place.empty());
+}
+
+bool QuickPartyChar::ShowWay(bool canFollow)
+{
+    const bool showed = btnFollow->object()->isOn();
+    btnFollow->object()->setActive(canFollow);
+    return showed != canFollow;
 }
 
 void QuickPartyChar::OnClick() { TravelToFriend(playerID_); }

@@ -5,8 +5,10 @@
 #include "engine/Json.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
+#include "engine/Task.h"
 #include "engine/Theme.h"
 #include "engine/Timed.h"
+#include "features/social/InterChattingMini.h"
 #include "features/social/InterFriend.h"
 #include "features/social/UIMail.h"
 #include "net/Leaderboard.h"
@@ -26,6 +28,7 @@
 #include "world/EntityMgr.h"
 
 #include <algorithm>
+#include <set>
 
 namespace
 {
@@ -42,9 +45,30 @@ std::string idOf(const BaseData& row) { return std::to_string(row.playerid); }
 
 const FriendData& playerOf(const Held<BaseData>& row) { return static_cast<const FriendData&>(*row); }
 
+std::set<uint32_t> named; // of those who have asked
+
 FORGET
 {
+    named.clear();
     for (auto& list : UIFriend::listFriends) list.clear();
+}
+Task tellInFirstZone(UIFriend::List askers)
+{
+    co_await Until([] { return !GameData::Inst()->isFirstZoneEntering; });
+    const std::string text = Localization::text("Friend.Asks");
+    for (const auto& row : askers)
+        InterChattingMini::AddChatData(eCHATTYPE::CHATTYPE_NOTICE, 0, eCLASS::CLASS_NONE, "",
+                                       StringMng::Format(text, playerOf(row).nickname, row->playerid), "");
+}
+
+/// Once, in the chat, where a touch answers.
+void tellWhoAsks()
+{
+    constexpr ptrdiff_t most = 5; // of those who have asked while he was away
+    UIFriend::List askers = UIFriend::listFriends[UIFriend::HaveAsked];
+    std::erase_if(askers, [](const Held<BaseData>& row) { return !named.insert(row->playerid).second; });
+    if (std::ssize(askers) > most) askers.erase(askers.begin(), askers.end() - most);
+    if (!askers.empty()) GameData::Inst()->startTask(tellInFirstZone(askers));
 }
 } // namespace
 
@@ -64,6 +88,7 @@ void UIFriend::TakeFriends(const Json& reply)
             const auto row = std::make_shared<FriendData>(fromJson<FriendData>(entry));
             if (row->playerid != 0 && row->state < tabMask.size()) listFriends[tabMask[row->state]].push_back(row);
         });
+    tellWhoAsks();
     const auto shown = panel();
     if (!shown) return;
     shown->SortFriends();
@@ -73,6 +98,22 @@ void UIFriend::TakeFriends(const Json& reply)
     };
     if (std::ranges::any_of(listFriends[Friends], isNew)) // a heart can be taken once its mail is known
         UIMail::UpdateMail([](int32_t) { Repaint(); });
+}
+
+void UIFriend::Answer(uint32_t playerid, bool accepts)
+{
+    const auto& asked = listFriends[HaveAsked];
+    const auto row = std::ranges::find(asked, playerid, &BaseData::playerid);
+    if (row == asked.end()) return InterMessage::Set(Localization::text("Friend.AsksNoMore"));
+    const auto done = [row = *row, accepts](bool hasWorked) {
+        constexpr int32_t accepted = 41, refused = 42;
+        if (!hasWorked) return;
+        InterMessage::Set(
+            StringMng::Format(TableHelper::GetString(accepts ? accepted : refused), playerOf(row).nickname));
+        RemoveFriendItem(HaveAsked, {row});
+    };
+    accepts ? FriendItem::RequestAllowFriend(playerid, done)
+            : FriendItem::RequestKickoutFriend(playerid, done, FriendData::hasAsked);
 }
 
 void UIFriend::Show(int32_t list, List rows)

@@ -25,6 +25,8 @@ public:
 
     /// The first three of them, from the reply to "loadfriend".
     static void TakeFriends(const Json& reply);
+    /// The player says whether he wants this friend, who has asked him.
+    static void Answer(uint32_t playerid, bool accepts);
     /// Whether there is room for another friend. If not, the player reads it.
     static bool CheckAddFriend();
     /// There is nothing to ask him.

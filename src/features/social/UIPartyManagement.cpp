@@ -212,7 +212,5 @@ void UIPartyManagement::OnStart()
     if (party->_AutoZoneID == PartyManager::huntingZone) return ShowPrey(party->_AutoTargetID);
     if (party->RoomThere() == 0) return MessageBox::Set(TableHelper::GetString(chooseGoalFirst));
     if (Members() < 2) return MessageBox::Set(Localization::text("InterParty.OneIsMissing"));
-    if (!party->_selfParty) return;
-    party->setsOut = true;
-    packets().Send_ReqPartyStart(party->_selfParty->nPartyID, party->_AutoZoneID);
+    party->SetOut();
 }

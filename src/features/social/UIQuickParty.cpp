@@ -11,6 +11,7 @@
 #include "packets/PacketManager.h"
 #include "player/Creatures.h"
 #include "player/GameData.h"
+#include "tables/rows/KindOfZone.h"
 #include "ui/InterMessage.h"
 #include "ui/MayCome.h"
 #include "ui/NGUIManager.h"
@@ -44,6 +45,22 @@ void UIQuickParty::created()
     if (PartyManager::instance()->IsParty()) UpdateData(); // since the login
 }
 
+// ---- The story
+
+/// As its row among the quests says. In a dungeon of the party it waits.
+void UIQuickParty::updated()
+{
+    const auto row = object()->getAbove<InterQuickQuest>()->mainQuestItem();
+    const bool shows = row->object()->isOn() && !GameData::Inst()->bIsPartyDungeon();
+    const float height = shows ? 59 : 0;
+    btnStory->object()->setActive(shows);
+    for (const auto& view : {_objMenu, _objParty}) view->setPosition({0, -height});
+    labelStory->setText(row->labelTitle->text());
+    labelStoryPart->setText(row->labelBrief->text());
+}
+
+void UIQuickParty::OnStory() { object()->getAbove<InterQuickQuest>()->mainQuestItem()->OnClick(); }
+
 // ---- What shows
 
 void UIQuickParty::_bIsParty(bool isParty)
@@ -72,18 +89,20 @@ void UIQuickParty::UpdateMember() { ShowMembers(); }
 void UIQuickParty::ShowMembers()
 {
     const auto party = PartyManager::instance();
-    const bool climbs = GameData::Inst()->curZoneType == eZONETYPE::ZONETYPE_ENDLESS_DUNGEON; // alone on each floor
+    const bool isAlone = isForOne(GameData::Inst()->curZoneType); // also with others in a zone of this name
+    bool isHigher = false;
     auto row = _charInfo.begin();
     for (size_t i = 0; party->_selfParty && i < party->_selfParty->PartyMember.size(); ++i) {
         if (!party->IsPartyMember(static_cast<int32_t>(i)) || row == _charInfo.end()) continue;
         const _PARTY_MEMBER& member = party->_selfParty->PartyMember[i];
-        const int32_t zone = member.PCInfo.Move.nZone;
-        const bool isElsewhere = member.nOnline != 0 && (zone != GameData::Inst()->curZoneID || climbs);
+        const bool isHere = member.nOnline != 0 && member.PCInfo.Move.nZone == GameData::Inst()->curZoneID && !isAlone;
         (*row)->SetData(member.PCInfo);
-        (*row)->SetPlace(isElsewhere ? PartyManager::ZoneName(zone) : "");
-        (*row)->_block->setActive(member.nOnline == 0 || DistanceCheck(member.PCInfo));
+        (*row)->SetPlace(isHere ? "" : PartyManager::PlaceOf(member));
+        (*row)->_block->setActive(!isHere || DistanceCheck(member.PCInfo));
+        isHigher |= (*row)->ShowWay(party->CanFollow(member));
         ++row;
     }
+    if (isHigher) uiReposition->bDirty = true;
 }
 
 bool UIQuickParty::DistanceCheck(const _CREATURE_PC& pc)

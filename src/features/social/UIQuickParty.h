@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
 #include "features/social/QuickPartyChar.h"
 #include "ui/UIInternalBase.h"
 #include "ui/UIReposition.h"
@@ -17,6 +18,8 @@ public:
     std::array<Ref<QuickPartyChar>, 4> _charInfo;
     Ref<UIReposition> uiReposition; // of the members
     Ref<Button> _btnAutoPartyCancel;
+    Ref<Button> btnStory; // the main quest goes on from here, too
+    Ref<Label> labelStory, labelStoryPart;
     int32_t _zoneID = 0, _partyID = 0; // for which others are being looked for
 
     /// None while the quest tracker is not loaded.
@@ -44,14 +47,16 @@ public:
     void OnAutoParty();
     void OnPartyInfo();
     void OnAutoPartyCancel();
+    void OnStory();
 
     LAYOUT_FIELDS(_objMenu, _objParty, _btnCreate, _btnSearch, _btnAutoParty, _btnPartyInfo, _charInfo, uiReposition,
-                  _btnAutoPartyCancel)
+                  _btnAutoPartyCancel, btnStory, labelStory, labelStoryPart)
     LAYOUT_HANDLERS(On(_btnCreate, OnCreate), On(_btnSearch, OnSearch), On(_btnAutoParty, OnAutoParty),
-                    On(_btnPartyInfo, OnPartyInfo), On(_btnAutoPartyCancel, OnAutoPartyCancel))
+                    On(_btnPartyInfo, OnPartyInfo), On(_btnAutoPartyCancel, OnAutoPartyCancel), On(btnStory, OnStory))
 
 protected:
     void created() override;
+    void updated() override;
 
 private:
     void funcAutoParty() { OnAutoPartyMatch(_partyID, _zoneID); }

@@ -10,6 +10,7 @@
 #include "player/Creatures.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
+#include "ui/KeyButton.h"
 #include "ui/TempMessage.h"
 #include "WithQuests.h"
 #include "world/CollectButton.h"
@@ -403,6 +404,23 @@ TEST_F(SideBySideTest, WhoGathersGoesFromHerbToHerb)
     EXPECT_LT(together, secondsToGather() + 3);
 }
 
+TEST_F(SideBySideTest, TheStoryGoesOnWhileHeLooksAtHisFriends)
+{
+    constexpr int32_t boars = 1003;
+    reachLevel(player, 3);
+    beginWith({.nQuestID = boars, .eQuestState = QUESTSTATE_REGIST});
+    tap(tracker->tab[1]);
+    run(0.5);
+    const auto panel = tracker->uiQuickParty;
+    EXPECT_EQ(panel->labelStory->text(), tracker->mainQuestItem()->labelTitle->text());
+    const auto key = KeyButton::Reached(KeyFor::Quest);
+    ASSERT_TRUE(key);
+    Finger().tap(key->object());
+    EXPECT_EQ(own->_currentBehaviour(), Behaviour::MainQuest);
+    tap(panel->btnStory);
+    EXPECT_EQ(own->_currentBehaviour(), Behaviour::Normal) << "a second touch stops him";
+}
+
 TEST_F(SideBySideTest, ATouchOnHerRowLeadsToHer)
 {
     tap(tracker->tab[1]);
@@ -419,10 +437,11 @@ TEST_F(SideBySideTest, ATouchOnHerRowLeadsToHer)
     mei.record.Pos.nZone = mine;
     run(2);
     const Vec3 here = place();
+    EXPECT_EQ(row->labelPlace->text(), "Alone: The Old Copper Mine");
     touchRow();
     const auto messages = window<TempMessage>(NGType::TempMessage)->object()->getAllBelow<Label>();
     ASSERT_FALSE(messages.empty());
-    EXPECT_EQ(messages.back()->text(), "Mei is in The Old Copper Mine. No way leads there.");
+    EXPECT_EQ(messages.back()->text(), "Mei is in The Old Copper Mine, where everybody is alone.");
     service.disconnect(client.connection);
     run(3);
     touchRow();

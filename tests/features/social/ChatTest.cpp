@@ -12,6 +12,7 @@
 #include "net/protocol/packets/World.h"
 #include "player/User.h"
 #include "player/UserItems.h"
+#include "server/Society.h"
 #include "server/Zone.h"
 #include "ui/MessageBox.h"
 #include "world/AnimationMgr.h"
@@ -299,6 +300,61 @@ TEST_F(ChatTest, ThePartyHearsEachOtherFromAfar)
     run(2);
     EXPECT_FALSE(chat->toggleTab[2]->isEnabled());
     EXPECT_TRUE(chat->toggleTab[0]->value()) << "what is typed now is not for the party";
+}
+
+TEST_F(ChatTest, WhoHasJoinedOthersSpeaksToThem)
+{
+    const auto joins = [this] { // as the leader, alone at first
+        service.parties.join(*service.parties.of(player), mei);
+        run(2);
+    };
+    service.parties.create(player, 0);
+    run(2);
+    Finger::key(Key::Escape); // the party has opened its window
+    run(0.5);
+    const auto chat = openWindow();
+    EXPECT_EQ(chat->uiInput->placeholder(), "To everybody in this zone");
+    tap(chat->uiInput);
+    Finger::type("Who comes");
+    joins();
+    EXPECT_TRUE(chat->toggleTab[0]->value()) << "this sentence is for all";
+    EXPECT_EQ(chat->uiInput->text(), "Who comes");
+    say("Who comes?");
+    run(12);
+    EXPECT_TRUE(chat->toggleTab[2]->value());
+    EXPECT_EQ(chat->uiInput->placeholder(), "To your party");
+    say("Here");
+    EXPECT_TRUE(heard().ends_with("2Here|")) << heard();
+    whisper("And to you alone");
+    EXPECT_TRUE(lines(chat->uiReuseContainer).ends_with("And to you alone|"));
+
+    tap(chat->toggleTab[1]);
+    run(3);
+    EXPECT_TRUE(chat->toggleTab[1]->value()) << "he has chosen it";
+    service.parties.leave(mei);
+    run(2);
+    EXPECT_TRUE(chat->toggleTab[1]->value());
+    chat->OnClose(false);
+    joins();
+    EXPECT_TRUE(panel->toggleTab[2]->value());
+    service.parties.leave(mei);
+    run(2);
+    EXPECT_TRUE(panel->toggleTab[1]->value()) << "as before";
+}
+
+TEST_F(ChatTest, ALineSaysWhoWantsToBeAFriend)
+{
+    const uint32_t own = player.record.dwPlayerID, meisID = mei.record.dwPlayerID;
+    client.web("invitefriends", {{"playerid", meisID}, {"friendids", "{" + std::to_string(own) + "}"}});
+    run(2);
+    const auto row = panel->uiReuseContainer->GetData(0);
+    EXPECT_TRUE(row->get<Label>()->processedText().find("Mei wants to be your friend") != std::string::npos);
+    const auto link = row->getAll<TouchArea>().at(0);
+    Finger finger;
+    finger.pressAt(Vec2(link->object()->toWorld(Vec3(link->rect().centre()))));
+    finger.release();
+    run(1);
+    EXPECT_TRUE(service.society->areFriends(player, mei));
 }
 
 /// Also when the window is closed while it breaks up.

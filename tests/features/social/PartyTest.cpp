@@ -66,6 +66,16 @@ protected:
         run(0.5);
         EXPECT_TRUE(party->IsMember(meisID));
     }
+    void meiSetsOut()
+    {
+        server::Party& meis = *service.parties.of(mei);
+        meis.zone = gallery;
+        service.parties.tell(meis);
+        client.send(_PACKET_REQUEST_PARTY_START{.nPartyID = meis.id, .nZoneID = gallery});
+        client.send(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = gallery});
+        client.send(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = gallery});
+    }
+    static std::string question() { return MessageBox::top() ? Pilot::text("MessagePopup.labelMessage") : ""; }
     static Ref<UIPartyManagement> panel() { return window<InterParty>(NGType::Party)->_uiPartyManagement; }
     static Ref<PartyChar> card(size_t place) { return panel()->_uiTable->items().at(place)->get<PartyChar>(); }
     static bool showsWindow() { return NGUIManager::instance()->IsLoadedActive(NGType::Party); }
@@ -197,6 +207,27 @@ TEST_F(PartyTest, TheHuntForABossBeginsOnHisPage)
     ASSERT_TRUE(bosses);
     EXPECT_EQ(bosses->uiFieldBoss->labelName->text(), "Old Frostfur");
     EXPECT_EQ(bosses->uiFieldBoss->labelPosition->text(), PartyManager::ZoneName(102));
+
+    // When the leader goes there, the others are asked.
+    server::Party& both = *service.parties.of(player);
+    service.parties.join(both, mei);
+    run(0.5);
+    client.received.clear();
+    tap(Layouts::part(bosses->uiFieldBoss->object(), "OnClickWarp")->get<Button>());
+    run(0.5);
+    ASSERT_EQ(client.all<_PACKET_RESPONSE_PARTY_START>().size(), 1u);
+    EXPECT_EQ(client.all<_PACKET_RESPONSE_PARTY_START>()[0]->nZoneID, 0) << "which earlier clients leave alone";
+    MessageBox::Clear();
+    bosses->OnClose(false);
+    entities->_MyChar->MoveStop();
+    service.parties.lead(both, meisID);
+    run(0.5);
+    client.send(_PACKET_REQUEST_PARTY_START{.nZoneID = PartyManager::huntingZone});
+    run(1);
+    EXPECT_EQ(question(), "Mei sets out with your party: Old Frostfur.");
+    EXPECT_FALSE(entities->_MyChar->isTravelling());
+    run(8);
+    EXPECT_TRUE(entities->_MyChar->isTravelling());
 }
 
 TEST_F(PartyTest, ANewOneHasANameInTheFoundersLanguage)
@@ -256,7 +287,7 @@ TEST_F(PartyTest, AHarderRaidIsNoGoalAfterTheEasyOne)
     EXPECT_THROW(dungeons.checkEntry(*service.tables.mTableZone.Find(harderRaid)), server::Refusal);
 }
 
-TEST_F(PartyTest, WhoReadsComesAlong)
+TEST_F(PartyTest, WhoReadsStaysAndCanFollow)
 {
     joinMeis();
     const auto tracker = window<InterQuickQuest>(NGType::QuickQuest);
@@ -279,28 +310,33 @@ TEST_F(PartyTest, WhoReadsComesAlong)
     run(1.5);
     EXPECT_TRUE(party->levelCheck(13)) << "the own level counts, too";
 
-    Pilot::openWindow("Shop");
+    service.parties.leave(gao);
     Pilot::openWindow("Mail");
-    server::Party& meis = *service.parties.of(mei);
-    meis.zone = gallery;
-    client.send(_PACKET_REQUEST_PARTY_START{.nPartyID = meis.id, .nZoneID = gallery});
-    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == gallery && hasArrived(); }));
-    for (const NGType page : {NGType::Mail, NGType::Shop}) EXPECT_FALSE(NGUIManager::instance()->IsLoadedOpened(page));
+    meiSetsOut();
+    run(10);
+    EXPECT_FALSE(MessageBox::top());
+    EXPECT_TRUE(NGUIManager::instance()->IsLoadedActive(NGType::Mail));
+    Finger::key(Key::Back);
+    run(1);
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Mei sets out with your party: The Walled-Up Gallery.");
+    run(10);
+    EXPECT_EQ(player.record.Pos.nZone, village) << "he has not said that he goes";
+
+    const auto row = tracker->uiQuickParty->_charInfo[0];
+    EXPECT_EQ(row->labelPlace->text(), "The Walled-Up Gallery");
+    tap(row->btnFollow);
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == gallery && hasArrived(); }, 5));
+    EXPECT_EQ(&player.zone(), &mei.zone());
+    Pilot::openWindow("Mail");
+    run(2);
+    EXPECT_FALSE(row->btnFollow->object()->isOn());
 }
 
 TEST_F(PartyTest, WhoStaysBehindCanFollowLater)
 {
     joinMeis();
     Finger::key(Key::Back);
-    server::Party& meis = *service.parties.of(mei);
-    meis.zone = gallery;
-    service.parties.tell(meis);
-    const auto setOut = [&] {
-        client.send(_PACKET_REQUEST_PARTY_START{.nPartyID = meis.id, .nZoneID = gallery});
-        client.send(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = gallery});
-        client.send(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = gallery});
-    };
-    setOut();
+    meiSetsOut();
     run(1.5);
     EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Mei sets out with your party: The Walled-Up Gallery.");
     Pilot::press("MessagePopup.buttonDatas2.button");
@@ -421,7 +457,7 @@ TEST_F(PartyTest, NobodyCoversTheScreenWithInvitations)
     finger.release();
     run(0.5);
     EXPECT_FALSE(party->IsParty());
-    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Gao invites you to a party. Do you join?");
+    EXPECT_EQ(question(), "Mei invites you to a party. Do you join?") << "she has come later";
     refuse();
 
     EXPECT_TRUE(invite(client, mei)) << "the first \"no\" may have been a mistake";
@@ -434,6 +470,68 @@ TEST_F(PartyTest, NobodyCoversTheScreenWithInvitations)
     refuse();
     run(60);
     EXPECT_TRUE(invite(client, mei));
+}
+
+TEST_F(PartyTest, InvitationsWaitUntilHeCanReadThem)
+{
+    const std::string meis = "Mei invites you to a party. Do you join?";
+    PlainClient gaosClient(service);
+    gaosClient.enter("Gao");
+    const auto invite = [this](PlainClient& from) {
+        from.send(_PACKET_REQUEST_PARTY_CREATE{});
+        from.send(_PACKET_REQUEST_PARTY_INVITE{.dwPlayerID = ownID});
+        run(0.5);
+    };
+    Pilot::openWindow("Mail");
+    invite(client);
+    invite(gaosClient);
+    run(60);
+    EXPECT_EQ(question(), "");
+    Finger::key(Key::Back);
+    run(1);
+    EXPECT_EQ(question(), meis);
+    run(8);
+    EXPECT_EQ(question(), meis) << "his time has begun when he saw it";
+    gaosClient.send(_PACKET_REQUEST_PARTY_EXIT{.dwPlayerID = ownID});
+    run(3);
+    EXPECT_EQ(question(), "") << "Gao has taken his back";
+
+    // An earlier host has given him up meanwhile.
+    Pilot::openWindow("Mail");
+    invite(client);
+    run(1);
+    service.parties.of(mei)->invited.clear();
+    Finger::key(Key::Back);
+    run(1);
+    Pilot::press("MessagePopup.buttonDatas1.button");
+    run(1);
+    EXPECT_TRUE(party->IsMember(meisID));
+}
+
+/// Each of them has founded one.
+TEST_F(PartyTest, WhoIsAloneInHisPartyIsFree)
+{
+    found();
+    client.send(_PACKET_REQUEST_PARTY_CREATE{});
+    const auto free = client.ask<_PACKET_RESPONSE_PARTYMEMBER_FIND>(_PACKET_REQUEST_PARTYMEMBER_FIND{});
+    EXPECT_EQ(free->PCInfo[0].dwPlayerID, ownID);
+    client.send(_PACKET_REQUEST_PARTY_INVITE{.dwPlayerID = ownID});
+    run(0.5);
+    ASSERT_TRUE(showsWindow()) << "there he waits for it";
+    Pilot::press("MessagePopup.buttonDatas1.button");
+    run(0.5);
+    EXPECT_TRUE(party->IsMember(meisID));
+    EXPECT_EQ(service.parties.all().size(), 1u);
+    EXPECT_EQ(client.ask<_PACKET_RESPONSE_PARTY_INVITE>(_PACKET_REQUEST_PARTY_INVITE{.dwPlayerID = ownID})->nReturnCode,
+              ErrorCode::ERROR_PARTY_ALREADY_PARTY);
+
+    // Both look for others, too.
+    tap(panel()->_btnLeave);
+    run(0.5);
+    found();
+    client.send(_PACKET_REQUEST_PARTY_AUTO_MATCH{});
+    run(0.5);
+    EXPECT_TRUE(party->IsMember(meisID));
 }
 
 TEST_F(PartyTest, OnlyWhoComesAndGoesIsNamed)

@@ -1,5 +1,8 @@
 #include "../../world/InZone.h"
+#include "engine/text/Marks.h"
 #include "features/quests/InterQuickQuest.h"
+#include "features/social/InterChattingMini.h"
+#include "features/social/InterParty.h"
 #include "features/social/PartyManager.h"
 #include "net/protocol/packets/Party.h"
 #include "net/protocol/packets/World.h"
@@ -68,7 +71,7 @@ TEST_F(QuickPartyTest, TwoWhoLookForOthersAreMatched)
     EXPECT_TRUE(waitFor([&] { return row->_block->isActive(); })) << "she is far away";
     EXPECT_EQ(row->labelPlace->text(), "");
     mei.record.Pos.nZone = 703;
-    EXPECT_TRUE(waitFor([&] { return row->labelPlace->text() == "3F The First Bell"; }));
+    EXPECT_TRUE(waitFor([&] { return row->labelPlace->text() == "Alone: 3F The First Bell"; }));
 
     party->SendLeavePacket(player.record.dwPlayerID);
     EXPECT_TRUE(waitFor([&] { return !party->IsParty(); }));
@@ -86,6 +89,19 @@ TEST_F(QuickPartyTest, WhoeverHasLeftTheGameIsGreyWhereHeStood)
     ASSERT_FALSE(row->_block->isActive());
     service.disconnect(client.connection);
     EXPECT_TRUE(waitFor([&] { return row->_block->isActive(); }, 5));
+    const auto news = [] { return stripMarks(InterChattingMini::Filtered().back()->chatMessage.message); };
+    EXPECT_EQ(news(), "Mei is not in the game any more.");
+    EXPECT_EQ(row->labelPlace->text(), "Not in the game");
+    tap(panel->_btnPartyInfo);
+    const auto card = window<InterParty>(NGType::Party)->_uiPartyManagement->_uiTable->items().at(0)->get<PartyChar>();
+    EXPECT_EQ(card->_zone->text(), "");
+    EXPECT_EQ(card->_lableInactivation->text(), "Not in the game");
+    backToField();
+    PlainClient again(service);
+    again.enter("Mei");
+    run(1.5);
+    EXPECT_EQ(news(), "Mei is in the game again.");
+    EXPECT_EQ(row->labelPlace->text(), "");
 }
 
 TEST_F(QuickPartyTest, WhoFindsNobodyGoesOnAsking)

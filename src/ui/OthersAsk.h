@@ -1,0 +1,12 @@
+#pragma once
+
+#include "engine/Task.h"
+#include "ui/MessageBox.h"
+
+/// What other players ask this one, such as whether he joins them. Each question waits for its moment, as all that comes by
+/// itself, and for those that came before it. Its time begins once he sees it.
+///
+///     MessageBox::MessageData question(…, 10, MessageBox::BS_OKCANCEL);
+///     question.funcClose = { … };                                     // who has asked may take it back meanwhile
+///     startTask(AskForOthers(question, 60, [] { … }));                // he has not seen it in a minute
+Task AskForOthers(MessageBox::MessageData question, double patience, Action unseen);
