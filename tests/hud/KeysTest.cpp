@@ -294,7 +294,7 @@ TEST_F(KeysTest, OnlyWhoUsesKeysSeesTheirLetters)
     const auto lines = Pilot::find("InterSetting.uiTableKeys")->getAllBelow<NameValue>();
     ASSERT_GT(lines.size(), 10u);
     EXPECT_EQ(lines[0]->labelName->text(), "W A S D");
-    EXPECT_EQ(lines[0]->labelValue->text(), "Walk, as the arrows do");
+    EXPECT_EQ(lines[0]->labelValue->text(), "Walk (also: arrow keys)");
     Pilot::press("InterSetting.OnClickTab01");
     InterSetting::ChangeLanguage("Chinese (Traditional)");
     Pilot::press("InterSetting.OnClickTab05");

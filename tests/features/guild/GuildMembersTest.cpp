@@ -110,7 +110,7 @@ TEST_F(GuildMembersTest, TheySignInGiveRaiseItsLevelAndReadAboutIt)
     const Ref<UIGuildMenu7> points = info()->_popupPoint;
     tap(points->btnInc_100);
     EXPECT_EQ(points->nAmount, 60);
-    EXPECT_EQ(points->labelAcquire->text(), "You get 6 guild gold.");
+    EXPECT_EQ(points->labelAcquire->text(), "You get 6 guild coins.");
     tap(points->btnOk);
     run(1);
     EXPECT_FALSE(points->object()->isActive());

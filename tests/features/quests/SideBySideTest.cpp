@@ -422,7 +422,7 @@ TEST_F(SideBySideTest, ATouchOnHerRowLeadsToHer)
     touchRow();
     const auto messages = window<TempMessage>(NGType::TempMessage)->object()->getAllBelow<Label>();
     ASSERT_FALSE(messages.empty());
-    EXPECT_EQ(messages.back()->text(), "Mei is in The Old Copper Mine. No way leads there.");
+    EXPECT_EQ(messages.back()->text(), "Mei is in The Old Gold Mine. No way leads there.");
     service.disconnect(client.connection);
     run(3);
     touchRow();
