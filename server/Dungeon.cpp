@@ -2,6 +2,7 @@
 
 #include "engine/Time.h"
 #include "net/protocol/packets/World.h"
+#include "player/Progress.h"
 #include "server/Dungeons.h"
 #include "server/FactionBattle.h"
 #include "server/GameService.h"
@@ -11,10 +12,12 @@
 #include "server/HuntingGround.h"
 #include "server/Manors.h"
 #include "server/PartyDungeons.h"
+#include "server/Quests.h"
 #include "server/TeamMatch.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/KindOfCharacter.h"
 #include "tables/rows/KindOfCreature.h"
+#include "tables/rows/KindOfZone.h"
 #include "tables/rows/ZoneRows.h"
 
 #include <algorithm>
@@ -226,8 +229,9 @@ std::vector<Reward> Dungeon::goodsFor(const Player& player) const
         const _TABLE_DUNGEON_REWARD* const row = index ? service.tables.mTableDungeonReward.Find(index) : nullptr;
         if (row) goods.push_back({itemFor(player.creature(), row->dwClassDungeonItem), count});
     };
-    if (grade_ < 0) {
+    if (!hasFirstVictory(row_.dwZoneType) || !HasWonToday(player.record, service.tables))
         for (const _REWARD_INFO& reward : row_.clear_reward) add(reward.dwIndex, reward.dwValue);
+    if (grade_ < 0) {
         for (const _REWARD_INFO& reward : row_.dungeon_reward) add(reward.dwIndex, reward.dwValue);
         return goods;
     }
@@ -257,6 +261,7 @@ std::vector<Reward> Dungeon::goodsFor(const Player& player) const
 
 void Dungeon::reward(Player& player)
 {
+    Quests(player).renew(); // the day may be a new one
     const ItemSlots before = player.record.ItemData;
     const Gains gains(player);
     const _REWARD_DATA given = handOverOrMail(player, goodsFor(player), row_.szZonename);

@@ -4,6 +4,7 @@
 #include "core/StringMng.h"
 #include "player/Dates.h"
 #include "player/ServerClock.h"
+#include "tables/rows/KindOfZone.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableManager.h"
 
@@ -37,6 +38,17 @@ Held<_DUNGEON_DATA> GetDungeonGroupData(const _USER_DATA& user, int32_t group)
     for (const _TABLE_ZONE* zone : tables->Query("dw_Group = {0}", tables->mTableZone, group))
         if (auto dungeon = GetDungeonData(user, zone->dwID)) return dungeon;
     return nullptr;
+}
+
+bool HasWonToday(const _USER_DATA& user, TableManager& tables)
+{
+    return std::ranges::any_of(user.DungeonData, [&](const _DUNGEON_DATA& record) {
+        // Who has bought new entries had won before.
+        if (record.nDungeonID == 0 || record.nClearCount + record.nChargeCount + record.nChargeCount02 == 0)
+            return false;
+        const _TABLE_ZONE* const zone = tables.mTableZone.Find(record.nDungeonID);
+        return zone && hasFirstVictory(zone->dwZoneType);
+    });
 }
 
 int32_t GetDungeonClearStart(const _USER_DATA& user, const Slots<_DUNGEON_DATA, 500>& newData)

@@ -9,6 +9,8 @@
 #include <cstdint>
 #include <string>
 
+class TableManager;
+
 /// One that is not there yet is not added.
 void UpdateAchieveData(_USER_DATA& user, const _ACHIEVE_DATA& achieve);
 
@@ -20,6 +22,8 @@ Held<_DUNGEON_DATA> GetDungeonData(const _USER_DATA& user, int32_t dungeonID);
 Held<_DUNGEON_DATA> GetDungeonData(const _USER_DATA& user, const struct _TABLE_ZONE& zone);
 /// Of the first dungeon of the group that has some.
 Held<_DUNGEON_DATA> GetDungeonGroupData(const _USER_DATA& user, int32_t group);
+/// Whether today's first victory in a dungeon is behind him: see hasFirstVictory.
+bool HasWonToday(const _USER_DATA& user, TableManager& tables);
 /// The first dungeon that has been cleared again according to a new list; 0 for none.
 int32_t GetDungeonClearStart(const _USER_DATA& user, const Slots<_DUNGEON_DATA, 500>& newData);
 

@@ -71,7 +71,7 @@ TEST_F(DevelopManagerTest, CommandsChangeThePlayer)
     MessageBox::Inst();
     service.options.commands = server::GameService::Options::Commands::ForNobody;
     command("/gold 77");
-    EXPECT_TRUE(Pilot::text("MessagePopup.labelMessage").starts_with("Only who plays on the host's own computer"));
+    EXPECT_TRUE(Pilot::text("MessagePopup.labelMessage").starts_with("Only somebody who plays on the host"));
     Pilot::press("MessagePopup.buttonDatas0.button"); // it does not lie below the panel
 }
 

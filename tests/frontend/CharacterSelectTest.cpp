@@ -409,7 +409,7 @@ TEST_F(CharacterSelectTest, WhoHasNoFigureHoldsNobodyUp)
 
     press(list + "btnCreate");
     ASSERT_TRUE(chooseSide("order"));
-    for (const auto& [job, name] : {std::pair("toggleJob1", "Sabre"), {"toggleJob2", "Lancer"}}) {
+    for (const auto& [job, name] : {std::pair("toggleJob1", "Sabre fighter"), {"toggleJob2", "Lancer"}}) {
         press(::job + job);
         ASSERT_TRUE(until([] { return shows(::job + "uiInput"); }));
         EXPECT_EQ(Pilot::text(creation + "labelTitle"), name);

@@ -76,7 +76,7 @@ TEST_F(InterMiniMapTest, GoesAlongWithTheCharacter)
     // The mine is twice as long as wide, and begins as large as it can be.
     player.point(ePOINT::LEVEL) = 10;
     Pilot::goTo(401);
-    ASSERT_TRUE(waitFor([&] { return map->labelInfo->text() == "The Old Copper Mine" && hasArrived(); }));
+    ASSERT_TRUE(waitFor([&] { return map->labelInfo->text() == "The Old Gold Mine" && hasArrived(); }));
     own->SetActionLock(true);
     width = 100;
     for (const Vec3 place : {Vec3(50, 2, 20), Vec3(16, 2, 84), Vec3(50, 2, 180)}) expectInView(place);

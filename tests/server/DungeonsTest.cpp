@@ -214,7 +214,6 @@ TEST_F(DungeonsTest, EntriesAreUsedUpAndBought)
 {
     constexpr int32_t byRubies = 0, byDiamonds = 2;
     lin.point(ePOINT::RUBY) = 15;
-    lin.point(ePOINT::CASH) = 100;
     enter(mine);
     enter(village);
     for (const int32_t dungeon : {mine, deepMine}) { // they count together
@@ -234,6 +233,7 @@ TEST_F(DungeonsTest, EntriesAreUsedUpAndBought)
     const auto useUp = [&] { lin.dungeon(mine).nClearCount = 2; };
     useUp();
     EXPECT_EQ(buy(mine, byRubies), ErrorCode::ERROR_NEED_RUBY);
+    lin.point(ePOINT::CASH) = 100;
     EXPECT_EQ(buy(mine, byDiamonds), 1);
     EXPECT_EQ(lin.point(ePOINT::CASH), 80);
     useUp();
@@ -246,6 +246,38 @@ TEST_F(DungeonsTest, EntriesAreUsedUpAndBought)
     EXPECT_EQ(day->DungeonData[0].nDungeonID, mine);
     EXPECT_EQ(day->DungeonData[0].nClearCount + day->DungeonData[0].nChargeCount + day->DungeonData[0].nChargeCount02,
               0);
+}
+
+TEST_F(DungeonsTest, TheFirstVictoryOfADayBringsDiamonds)
+{
+    constexpr int32_t boss = 2401, byRubies = 0, first = 15, forBoss = 3;
+    const auto win = [&](int32_t dungeon) {
+        const int32_t before = lin.point(ePOINT::CASH);
+        EXPECT_EQ(enter(dungeon), 1);
+        defeatAll();
+        const auto result = heard<_PACKET_BROADCAST_DUNGEON_CLEAR>();
+        const int32_t shown = result ? result->RewardData.nPoint[+ePOINT::CASH] : -1;
+        EXPECT_EQ(shown, lin.point(ePOINT::CASH) - before) << dungeon;
+        enter(village);
+        return shown;
+    };
+    lin.point(ePOINT::RUBY) = 100;
+    enter(masters);
+    run(901); // his time there is over, which is no victory
+    enter(village);
+    EXPECT_EQ(win(boss), forBoss);
+    EXPECT_EQ(win(court), first) << "also where one is graded";
+    EXPECT_EQ(win(mine), 0);
+    EXPECT_EQ(win(mine), 0);
+    EXPECT_EQ(buy(mine, byRubies), 1);
+    for (_DUNGEON_DATA& record : lin.record.DungeonData)
+        if (record.nDungeonID != mine) record = {};
+    EXPECT_EQ(win(mine), 0) << "new entries are no new day";
+
+    service.setNow(service.now().date() + TimeSpan::days(1) - TimeSpan::seconds(5));
+    EXPECT_EQ(win(mine), first) << "he came yesterday, and wins right after midnight";
+    run(31);
+    EXPECT_EQ(win(court), 0);
 }
 
 TEST_F(DungeonsTest, TheTrainingIsGraded)

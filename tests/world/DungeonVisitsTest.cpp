@@ -100,9 +100,10 @@ TEST_F(DungeonVisitsTest, FightsThroughTheMineByItself)
     ASSERT_TRUE(waitFor(hasResult));
     run(1);
     const auto& goods = result()->uiRewardList->uiTable->items();
-    ASSERT_EQ(goods.size(), 2u);
+    ASSERT_EQ(goods.size(), 3u);
     EXPECT_EQ(goods[0]->get<UIDungeonIcon>()->labelCount->text(), "2,500");
-    EXPECT_EQ(goods[1]->get<UIDungeonIcon>()->labelCount->text(), "5");
+    EXPECT_EQ(goods[1]->get<UIDungeonIcon>()->labelCount->text(), "15") << "diamonds, for the day's first victory";
+    EXPECT_EQ(goods[2]->get<UIDungeonIcon>()->labelCount->text(), "5");
     const _USER_DATA& user = *GameData::Inst()->_UserData;
     EXPECT_GE(GetItemData_ItemCount(user, copper), 5);
     EXPECT_EQ(user.nPoint[+ePOINT::GOLD], player.point(ePOINT::GOLD));

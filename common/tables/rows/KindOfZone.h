@@ -34,6 +34,13 @@ constexpr bool isForBosses(eZONETYPE type)
     return type == eZONETYPE::ZONETYPE_BOSS_DUNGEON_NOTIME || type == eZONETYPE::ZONETYPE_BOSS_DUNGEON_TIME;
 }
 
+/// The first victory of a day, in whichever of these, brings its clear_reward as well.
+constexpr bool hasFirstVictory(eZONETYPE type)
+{
+    return (type >= eZONETYPE::ZONETYPE_SCHEDULE_DUNGEON && type <= eZONETYPE::ZONETYPE_GOLD_DUNGEON) ||
+           isForParties(type);
+}
+
 /// Of the factions or the guilds.
 constexpr bool isWar(eZONETYPE type)
 {

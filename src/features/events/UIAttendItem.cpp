@@ -3,6 +3,7 @@
 #include "core/StringMng.h"
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "engine/ui/Tweener.h"
 #include "features/events/InterAttend.h"
 #include "tables/rows/EventRows.h"
@@ -29,12 +30,12 @@ void UIAttendItem::SetData(const _TABLE_ATTEND& tblAttend, int32_t index)
     attendType = tblAttend.dwAttendType;
     this->index = index;
 
-    constexpr uint32_t days = 246, minutes = 248;
+    constexpr uint32_t minutes = 248;
     const int32_t day = tblAttend.dwID % 100;
     if (attendType == +eATTENDTYPE_MONTH)
         labelDate->setText(std::to_string(day));
     else if (attendType == +eATTENDTYPE_WEEK)
-        labelDate->setText(std::to_string(day) + TableHelper::GetString(days));
+        labelDate->setText(StringMng::Format(Localization::text("InterAttend.Day"), day));
     else
         labelDate->setText(std::to_string(tblAttend.dwAttendTime) + TableHelper::GetString(minutes));
 

@@ -93,15 +93,15 @@ void UIDungeonEnteranceInfo::ShowRewards(const _TABLE_ZONE& zone)
         rewardList->object()->setActive(true);
         return rewardList->SetItem(kinds, false);
     }
-    if (zoneType != ZONETYPE_EXP_DUNGEON) return SetRewardList(zoneType, zone.dungeon_reward);
+    if (zoneType != ZONETYPE_EXP_DUNGEON) return SetRewardList(zone, zone.dungeon_reward);
     const _TABLE_CLEAR* const grades = TableManager::instance()->mTableClear.Find(zone.dwClearTypereward1);
-    if (grades) SetRewardList(zoneType, std::span(grades->reward).first(std::min<size_t>(grades->reward.size(), 1)));
+    if (grades) SetRewardList(zone, std::span(grades->reward).first(std::min<size_t>(grades->reward.size(), 1)));
 }
 
-void UIDungeonEnteranceInfo::SetRewardList(eZONETYPE type, std::span<const _REWARD_INFO> infos)
+void UIDungeonEnteranceInfo::SetRewardList(const _TABLE_ZONE& zone, std::span<const _REWARD_INFO> infos)
 {
-    rewardList->object()->setActive(type != ZONETYPE_COLLECT_DUNGEON && type != ZONETYPE_ELITE_DUNGEON);
-    rewardList->SetItem(infos);
+    rewardList->object()->setActive(zoneType != ZONETYPE_COLLECT_DUNGEON && zoneType != ZONETYPE_ELITE_DUNGEON);
+    rewardList->SetItem(infos, zone);
 }
 
 // ---- Whether he can enter it

@@ -59,7 +59,7 @@ protected:
 
 private:
     void ShowRewards(const _TABLE_ZONE& zone);
-    void SetRewardList(eZONETYPE type, std::span<const struct _REWARD_INFO> infos);
+    void SetRewardList(const _TABLE_ZONE& zone, std::span<const struct _REWARD_INFO> infos);
     void SetButtonState(const _TABLE_ZONE* tblZone, bool notDay);
     void ShowRemaining(const _TABLE_ZONE& zone, int32_t used);
     void ShowCounts(const _TABLE_ZONE& zone, const _DUNGEON_DATA& record);

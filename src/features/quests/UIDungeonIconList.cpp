@@ -2,7 +2,10 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "player/Progress.h"
+#include "player/User.h"
 #include "tables/rows/CreatureRows.h"
+#include "tables/rows/KindOfZone.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableManager.h"
 #include "ui/UICommon.h"
@@ -31,6 +34,15 @@ void UIDungeonIconList::SetItem(std::span<const _REWARD_INFO> icons)
         if (const auto* const row = TableManager::instance()->mTableDungeonReward.Find(reward.dwIndex))
             Add(++number)->SetDataItem(row->GetItemID(), reward.dwValue, 0, true);
     uiTable->reposition();
+}
+
+void UIDungeonIconList::SetItem(std::span<const _REWARD_INFO> icons, const _TABLE_ZONE& dungeon)
+{
+    std::vector<_REWARD_INFO> all(icons.begin(), icons.end());
+    const bool isFirst = hasFirstVictory(dungeon.dwZoneType) && !HasWonToday(user(), *TableManager::instance());
+    if (isFirst) all.insert(all.end(), dungeon.clear_reward.begin(), dungeon.clear_reward.end());
+    SetItem(all);
+    UICommon::Show(labelFirst, isFirst && !dungeon.clear_reward.empty());
 }
 
 void UIDungeonIconList::SetItem(const std::vector<Held<_ITEM_DATA>>& itemData, bool showFX)

@@ -69,7 +69,7 @@ void UIPartyDungeonInfo::Init(int32_t zoneId, bool notDay)
     if (!dungeonData && zone->dw_Group != 0) dungeonData = GetDungeonData(user, zone->dw_Group);
     const int32_t clearsLeft = std::max(0, zone->dwClearnumber - (dungeonData ? dungeonData->nClearCount : 0));
     labelRewardCount->setText(StringMng::Format(TableHelper::GetString(rewardsLeft), clearsLeft));
-    rewardList->SetItem(zone->dungeon_reward);
+    rewardList->SetItem(zone->dungeon_reward, *zone);
     monsterList->SetMonster(zone->dwMonsterIcon);
 
     ShowWays();

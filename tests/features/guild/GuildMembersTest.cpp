@@ -110,7 +110,7 @@ TEST_F(GuildMembersTest, TheySignInGiveRaiseItsLevelAndReadAboutIt)
     const Ref<UIGuildMenu7> points = info()->_popupPoint;
     tap(points->btnInc_100);
     EXPECT_EQ(points->nAmount, 60);
-    EXPECT_EQ(points->labelAcquire->text(), "You get 6 guild gold.");
+    EXPECT_EQ(points->labelAcquire->text(), "You get 6 guild coins.");
     tap(points->btnOk);
     run(1);
     EXPECT_FALSE(points->object()->isActive());
@@ -161,7 +161,7 @@ TEST_F(GuildMembersTest, TheySignInGiveRaiseItsLevelAndReadAboutIt)
                              "The guild has reached level 2.", own + " has spent 100 of the guild's points.",
                              own + " has spent 200 of the guild's gold.", own + " gave 9,000 gold.",
                              own + " raised the guild's points by 60.", "Mei raised the guild's points by 60.",
-                             "Mei has signed in.", own + " has signed in."}));
+                             "Mei has checked in.", own + " has checked in."}));
     tap(pages()->history->toggle[2]);
     EXPECT_EQ(history().size(), 3u);
     tap(pages()->toggle[0]);

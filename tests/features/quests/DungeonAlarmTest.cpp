@@ -184,7 +184,7 @@ TEST_F(DungeonAlarmTest, TimeIsUp)
     EXPECT_EQ(revive->_btnExit->label->text().substr(0, 5), "Leave");
     player.send(_PACKET_BROADCAST_DUNGEON_CLEAR{.nDungeonID = mine});
     run(0.3);
-    EXPECT_NE(asked().find("The Old Copper Mine"), std::string::npos);
+    EXPECT_NE(asked().find("The Old Gold Mine"), std::string::npos);
 }
 
 /// He writes to somebody, or is asked whether he wants to leave. Then he leaves.

@@ -33,7 +33,7 @@ public:
         if (const auto defeat = window<InterRevive>(NGType::Revive); defeat && defeat->IsActive()) {
             const std::string tip = defeat->_labelText1->text();
             hasLearned = tip == "When the ground turns red, step out of it." ||
-                         tip == "Out of the red at once, and hold the stick until the blow lands.";
+                         tip == "Out of the red at once, and keep walking until the blow lands.";
             return Pilot::press("InterRevive._btnRevive");
         }
         if (hasLearned) stepOut(player_);

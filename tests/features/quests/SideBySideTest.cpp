@@ -441,7 +441,7 @@ TEST_F(SideBySideTest, ATouchOnHerRowLeadsToHer)
     touchRow();
     const auto messages = window<TempMessage>(NGType::TempMessage)->object()->getAllBelow<Label>();
     ASSERT_FALSE(messages.empty());
-    EXPECT_EQ(messages.back()->text(), "Mei is in The Old Copper Mine, where everybody is alone.");
+    EXPECT_EQ(messages.back()->text(), "Mei is in The Old Gold Mine, where everybody is alone.");
     service.disconnect(client.connection);
     run(3);
     touchRow();
