@@ -205,7 +205,7 @@ void Input::beginForm()
     }
 }
 
-// ---- Typing
+// ---- Letters and keys
 
 /// The player takes what he sees for written.
 void Input::composingEnds()
