@@ -226,18 +226,14 @@ void GameService::load(const Json& saved)
     fromJson(saved["signIns"], signIns_);
     fromJson(saved["named"], *named);
     fromJson(saved["keptOut"], guests->keptOut);
+    fromJson(saved["visits"], guests->visits);
+    guests->forgetAddresses();
     fromJson(saved, *society);
     fromJson(saved["exchange"], Exchange::of(*this));
     fromJson(saved["manors"], Manors::of(*this).manors);
     fromJson(saved["orders"], ShopBooks::of(*this).orders);
     for (const Json& entry : saved["players"].items()) {
-        auto player = std::make_unique<Player>(*this, static_cast<int32_t>(entry["account"].toInt()));
-        fromJson(entry, *player);
-        if (entry.has("lastSeen")) { // For earlier versions: they did not save it
-            const TimeSpan away = now() - DateTime::fromUnix(entry["lastSeen"].toDouble());
-            player->leftAt = Time::real() - std::max(0.0, away.totalSeconds()); // the clock may have been ahead
-        }
-        unpackRecord(entry["record"].bytes(), player->record);
+        auto player = read(entry);
         bringUpToDate(*player, version);
         player->defendItself();
         player->knowTitles();
@@ -254,6 +250,18 @@ void GameService::load(const Json& saved)
         saved.has("lastPlayer") ? static_cast<uint32_t>(saved["lastPlayer"].toInt()) : lastPlayer_ + farBeyond;
 }
 
+std::unique_ptr<Player> GameService::read(const Json& entry)
+{
+    auto player = std::make_unique<Player>(*this, static_cast<int32_t>(entry["account"].toInt()));
+    fromJson(entry, *player);
+    if (entry.has("lastSeen")) { // For earlier versions: they did not save it
+        const TimeSpan away = now() - DateTime::fromUnix(entry["lastSeen"].toDouble());
+        player->leftAt = Time::real() - std::max(0.0, away.totalSeconds()); // the clock may have been ahead
+    }
+    unpackRecord(entry["record"].bytes(), player->record);
+    return player;
+}
+
 void GameService::save(bool waitForDisk) { saved_->save(snapshot(), waitForDisk); }
 
 Snapshot GameService::snapshot() const
@@ -265,6 +273,7 @@ Snapshot GameService::snapshot() const
     snapshot("signIns", signIns_);
     snapshot("named", *named);
     snapshot("keptOut", guests->keptOut);
+    snapshot("visits", guests->visits);
     snapshot("exchange", Exchange::of(*this));
     snapshot("manors", Manors::of(*this).manors);
     snapshot("orders", ShopBooks::of(*this).orders);
@@ -309,6 +318,7 @@ void GameService::update()
             if (player->record.eState == eSTATE::STATE_UNREGIST && player->deletion < today && !player->visitor)
                 removePlayer(player->record.dwPlayerID);
     });
+    guests->forgetAddresses();
     tellIfNothingIsSaved();
     Guard("saving the players", [&] { saved_->saveMeanwhile(snapshot()); });
 }
@@ -361,6 +371,14 @@ int32_t GameService::knownAccountOf(AuthType authType, const std::string& name) 
     return 0;
 }
 
+std::string GameService::lastSignInOf(int32_t account, AuthType authType) const
+{
+    std::string last;
+    for (const SignIn& signIn : signIns_)
+        if (signIn.type == authType && signIn.account == account) last = signIn.name;
+    return last;
+}
+
 void GameService::recognize(AuthType authType, const std::string& name, const std::string& reachedAt)
 {
     // "0123…-01…" for guests, else "google-0123…"
@@ -394,6 +412,15 @@ bool GameService::link(int32_t account, AuthType authType, const std::string& na
         return false;
     known->account = account; // those characters stay: others may have met them
     return true;
+}
+
+void GameService::endSignIn(AuthType authType, const std::string& name)
+{
+    const int32_t account = knownAccountOf(authType, name);
+    std::erase_if(signIns_, [&](const SignIn& each) { return each.type == authType && each.name == name; });
+    passwords_.erase(account);
+    sessions_.erase(account);
+    hangUp(account);
 }
 
 std::string GameService::newPassword(int32_t account)

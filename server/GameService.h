@@ -77,6 +77,9 @@ public:
                       eFACTION faction = eFACTION::FACTION_ORDER, eGENDER gender = eGENDER::GENDER_MALE);
     /// For good, also while it plays. All who keep something by its number are told here, and nobody gets that number again.
     void removePlayer(uint32_t id);
+    /// One that is gone, as it was in the folder of another service, which this version has opened and saved. It has a new
+    /// number: nothing ties it to others. Throws std::runtime_error when it cannot be.
+    Player& restorePlayer(const std::string& nickname, const std::filesystem::path& folder);
     /// Null when there is none.
     Player* player(uint32_t id) const;
     Player* player(std::string_view nickname) const;
@@ -108,9 +111,13 @@ public:
     int32_t accountOf(AuthType authType, const std::string& name);
     /// The same, but 0 for a new one.
     int32_t knownAccountOf(AuthType authType, const std::string& name) const;
+    /// The latest of this kind that leads there; empty without one.
+    std::string lastSignInOf(int32_t account, AuthType authType) const;
     /// For earlier versions: their clients had one number for all hosts. Who has signed in here with that keeps his account:
     /// this is one more sign-in of it, unless he has made a character with another. `reachedAt`: see WebRequest.
     void recognize(AuthType authType, const std::string& name, const std::string& reachedAt);
+    /// Nobody gets in so any more, and whoever has is signed out.
+    void endSignIn(AuthType authType, const std::string& name);
     /// One more way into the account. False when that sign-in leads to other characters, which somebody has made or played.
     bool link(int32_t account, AuthType authType, const std::string& name);
     bool hasAccount(int32_t account) const { return account > 0 && account <= accounts_; }
@@ -181,7 +188,7 @@ private:
     void login(Visitor& visitor, const _PACKET_REQUEST_LOGIN& request, _PACKET_RESPONSE_LOGIN& reply);
     void leave(Visitor& visitor);
     void hangUp(Visitor& visitor);
-    WebReply answerAction(const std::string& action, const WebRequest& request);
+    WebReply answerAction(const std::string& action, WebRequest call);
     void demandRight(About about, const WebRequest& call, const Json& request) const;
     WebReply serveFile(const std::filesystem::path& path) const;
     std::string startupDirectory(const std::string& host) const;
@@ -190,6 +197,7 @@ private:
     void endDungeons();
     void tellIfNothingIsSaved();
     void load(const Json& saved);
+    std::unique_ptr<Player> read(const Json& entry);
     Snapshot snapshot() const;
     void openTables(bool make);
 

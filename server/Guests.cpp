@@ -24,10 +24,12 @@ bool Guests::isKeptOut(int32_t account) const
     return std::ranges::find(keptOut, account, &KeptOut::account) != keptOut.end();
 }
 
-void Guests::keepOut(int32_t account)
+void Guests::keepOut(int32_t account, int32_t with)
 {
     letIn(account);
-    keptOut.push_back({.account = account, .from = households_[account], .came = Time::now()});
+    const auto last = std::ranges::find(visits, account, &Visit::id);
+    const Visit visit = last == visits.end() ? Visit{.came = Time::now()} : *last;
+    keptOut.push_back({.account = account, .with = with, .from = visit.from, .came = visit.came});
 }
 
 void Guests::letIn(int32_t account)
@@ -35,20 +37,36 @@ void Guests::letIn(int32_t account)
     std::erase_if(keptOut, [&](const KeptOut& each) { return each.account == account || each.with == account; });
 }
 
+std::vector<int32_t> Guests::household(int32_t account) const
+{
+    std::vector<int32_t> found;
+    const auto his = std::ranges::find(visits, account, &Visit::id);
+    for (const Visit& visit : visits)
+        if (his != visits.end() && visit.from == his->from && visit.id != account) found.push_back(visit.id);
+    return found;
+}
+
 void Guests::came(int32_t account, bool isNew, const std::string& from)
 {
-    constexpr TimeSpan patience = TimeSpan::days(7); // the address may be somebody else's by then
-    households_[account] = from;
+    forgetAddresses();
+    std::erase_if(visits, [&](const Visit& visit) { return visit.id == account; });
+    if (!from.empty()) visits.push_back({account, from, Time::now()});
     if (const auto known = std::ranges::find(keptOut, account, &KeptOut::account); known != keptOut.end()) {
         known->from = from;
         known->came = Time::now();
     }
-    const auto mayBeHim = [&](const KeptOut& each) {
-        return !from.empty() && each.from == from && Time::now() < each.came + patience;
-    };
+    const auto mayBeHim = [&](const KeptOut& each) { return !from.empty() && each.from == from; };
     const auto other = isNew ? std::ranges::find_if(keptOut, mayBeHim) : keptOut.end();
     if (other == keptOut.end()) return;
     keptOut.push_back({account, other->with != 0 ? other->with : other->account, from, Time::now()});
+}
+
+void Guests::forgetAddresses()
+{
+    const auto isLongAgo = [](const auto& each) { return each.came + TimeSpan::days(7) < Time::now(); };
+    std::erase_if(visits, isLongAgo);
+    for (KeptOut& each : keptOut)
+        if (isLongAgo(each)) each.from.clear();
 }
 
 void Guests::newSignIn(const std::string& name, const std::string& from)

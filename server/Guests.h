@@ -5,6 +5,7 @@
 
 #include <cstdint>
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -18,27 +19,43 @@ struct Guests
     struct KeptOut
     {
         int32_t account = 0;
-        int32_t with = 0; // the account that the host has kept out: this one was new, and came from the same household
-        std::string from; // the household where he was last; empty: he has not come since the service has started
+        int32_t with = 0; // the account that the host has kept out: this one came from the same household
+        std::string from; // the household where he was last; empty: it is not known, or that was long ago
         DateTime came;
 
         FIELDS(account, with, from, came)
     };
-    std::vector<KeptOut> keptOut; // saved with the players
+    /// Who has come lately, and from where.
+    struct Visit
+    {
+        int32_t id = 0; // the account
+        std::string from;
+        DateTime came;
+
+        FIELDS(id, from, came)
+    };
+    std::vector<KeptOut> keptOut; // saved with the players, and so is the next one
+    std::vector<Visit> visits;
+    /// Accounts whose last sign-in was sealed. Nobody on the way has it.
+    std::set<int32_t> sealing;
 
     bool isKeptOut(int32_t account) const;
-    void keepOut(int32_t account);
+    /// `with`: because of that account.
+    void keepOut(int32_t account, int32_t with = 0);
     /// With all who have been kept out because of him.
     void letIn(int32_t account);
+    /// The accounts that have come from where this one was last.
+    std::vector<int32_t> household(int32_t account) const;
 
     /// Somebody signs in with this account, which may be new.
     void came(int32_t account, bool isNew, const std::string& from);
+    /// After a week, they may be somebody else's. To be called now and then.
+    void forgetAddresses();
     /// Refuses them when they are too many: hundreds come from a school on its first day, but nobody makes up thousands.
     void newSignIn(const std::string& name, const std::string& from);
     void newCharacter(const std::string& from);
 
 private:
-    std::map<int32_t, std::string> households_;                    // by account
     std::map<std::string, double> signInsUntil_, charactersUntil_; // by household
 };
 } // namespace server

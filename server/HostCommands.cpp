@@ -1,6 +1,8 @@
 #include "server/HostCommands.h"
 
 #include "engine/Log.h"
+#include "engine/Utf8.h"
+#include "net/DeviceNumber.h"
 #include "server/GameService.h"
 #include "server/Guests.h"
 #include "server/NamedSignIns.h"
@@ -10,6 +12,7 @@
 #include <algorithm>
 #include <fcntl.h>
 #include <iomanip>
+#include <numeric>
 #include <sstream>
 #include <sys/socket.h>
 #include <sys/stat.h>
@@ -22,6 +25,33 @@ namespace server
 namespace
 {
 // ---- The commands
+
+/// The cheapest way to make one of the other: letters that are to be changed, left out or put in.
+size_t difference(const std::u32string& one, const std::u32string& other)
+{
+    std::vector<size_t> row(other.size() + 1);
+    std::iota(row.begin(), row.end(), 0);
+    for (size_t i = 1; i <= one.size(); ++i) {
+        size_t before = std::exchange(row[0], i);
+        for (size_t j = 1; j <= other.size(); ++j)
+            before =
+                std::exchange(row[j], std::min({row[j] + 1, row[j - 1] + 1, before + (one[i - 1] != other[j - 1])}));
+    }
+    return row.back();
+}
+
+/// Who has typed a name that nobody has reads these as well.
+std::string nearTo(const std::string& typed, const std::vector<std::string>& names)
+{
+    const std::u32string wanted = toCharacters(PassPhrase::nameOf(typed));
+    const size_t most = std::max<size_t>(1, wanted.size() / 2);
+    std::string near;
+    for (size_t distance = 0; distance <= most; ++distance)
+        for (const std::string& name : names)
+            if (difference(wanted, toCharacters(PassPhrase::nameOf(name))) == distance)
+                near += (near.empty() ? " Do you mean " : " or ") + name;
+    return near + (near.empty() ? "" : "?");
+}
 
 /// By its name. For earlier versions: they knew namesakes, who go by their numbers, too. Anybody else may be called so.
 Player& find(GameService& service, const std::string& name)
@@ -36,7 +66,11 @@ Player& find(GameService& service, const std::string& name)
                (std::to_string(each->record.dwPlayerID) == name && std::ranges::count_if(people, isCalledSo) > 1);
     };
     std::ranges::copy_if(people, std::back_inserter(found), isMeant);
-    if (found.empty()) throw std::runtime_error("There is no character " + name + ".");
+    if (found.empty()) {
+        std::vector<std::string> names;
+        for (const Player* each : people) names.push_back(each->record.szNickName.str());
+        throw std::runtime_error("There is no character " + name + "." + nearTo(name, names));
+    }
     if (found.size() == 1) return *found[0];
     std::string which = "There are several characters " + name + ". Write the number instead of the name:";
     for (const Player* each : found)
@@ -45,29 +79,49 @@ Player& find(GameService& service, const std::string& name)
     throw std::runtime_error(which);
 }
 
-/// Who has been there last comes first.
+bool hasPlayed(const Player& player)
+{
+    return player.record.DateTime[+eDATETIME::DATETIME_DAILY].nDate != 0; // its first quests came then
+}
+
+/// A line for each of them. Who has been there last comes first.
+std::string describe(const GameService& service, std::vector<const Player*> players)
+{
+    std::map<int32_t, std::string> names; // by account
+    for (const NamedSignIns::Named& each : service.named->all)
+        names[service.knownAccountOf(NamedSignIns::type, each.account)] = each.name;
+    std::ranges::stable_sort(players, std::greater(), [&](const Player* each) {
+        return std::tuple(each->visitor != nullptr, hasPlayed(*each), each->leftAt); // lastSeen changes meanwhile
+    });
+    std::ostringstream text;
+    text << std::left;
+    for (const Player* each : players) {
+        const std::string seen = each->visitor      ? "plays now"
+                                 : hasPlayed(*each) ? lastSeen(*each).text("yyyy-MM-dd HH:mm")
+                                                    : "never played";
+        text << std::setw(18) << seen << std::setw(10) << (service.guests->isKeptOut(each->account) ? "kept out" : "")
+             << "account " << std::setw(6) << each->account << "level " << std::setw(4)
+             << each->record.nPoint[+ePOINT::LEVEL] << each->record.szNickName.view();
+        if (const auto name = names.find(each->account); name != names.end()) text << "\tsigns in as " << name->second;
+        text << '\n';
+    }
+    return text.str();
+}
+
+std::string describe(const GameService& service, const std::vector<int32_t>& accounts)
+{
+    std::vector<const Player*> players;
+    for (const int32_t account : accounts)
+        for (const Player* each : service.players(account)) players.push_back(each);
+    return describe(service, players);
+}
+
 std::string list(GameService& service, const std::string&)
 {
     std::vector<const Player*> players;
     for (const Player* each : service.everybody())
         if (isPerson(*each)) players.push_back(each);
-    const auto hasPlayed = [](const Player* each) {
-        return each->record.DateTime[+eDATETIME::DATETIME_DAILY].nDate != 0; // its first quests came then
-    };
-    std::ranges::stable_sort(players, std::greater(), [&](const Player* each) {
-        return std::tuple(each->visitor != nullptr, hasPlayed(each), each->leftAt); // lastSeen changes meanwhile
-    });
-    std::ostringstream text;
-    text << std::left;
-    for (const Player* each : players) {
-        const std::string seen = each->visitor     ? "plays now"
-                                 : hasPlayed(each) ? lastSeen(*each).text("yyyy-MM-dd HH:mm")
-                                                   : "never played";
-        text << std::setw(18) << seen << std::setw(10) << (service.guests->isKeptOut(each->account) ? "kept out" : "")
-             << "account " << std::setw(6) << each->account << "level " << std::setw(4)
-             << each->record.nPoint[+ePOINT::LEVEL] << each->record.szNickName.view() << '\n';
-    }
-    return text.str();
+    return describe(service, players);
 }
 
 std::string keepOut(GameService& service, const std::string& name)
@@ -75,25 +129,75 @@ std::string keepOut(GameService& service, const std::string& name)
     const int32_t account = find(service, name).account;
     service.guests->keepOut(account);
     service.hangUp(account);
-    return "";
+    std::vector<int32_t> others = service.guests->household(account);
+    std::erase_if(others, [&](int32_t other) { return service.guests->isKeptOut(other); });
+    const std::string text = "Nobody plays with this account any more:\n" + describe(service, std::vector{account}),
+                      those = describe(service, others);
+    return those.empty()
+               ? text
+               : text + "These came from the same address. With --household, you keep them out, too:\n" + those;
+}
+
+std::string keepOutHousehold(GameService& service, const std::string& name)
+{
+    const int32_t account = find(service, name).account;
+    std::vector<int32_t> all = service.guests->household(account);
+    service.guests->keepOut(account);
+    for (const int32_t other : all)
+        if (!service.guests->isKeptOut(other)) service.guests->keepOut(other, account);
+    all.push_back(account);
+    for (const int32_t each : all) service.hangUp(each);
+    return "Nobody plays with these accounts any more:\n" + describe(service, all);
 }
 
 std::string letIn(GameService& service, const std::string& name)
 {
     service.guests->letIn(find(service, name).account);
-    return "";
+    return name + " can play again.\n";
+}
+
+/// As the host reads it before he removes him.
+std::string about(GameService& service, const std::string& name)
+{
+    const Player& player = find(service, name);
+    return player.record.szNickName.str() + ", level " + std::to_string(player.record.nPoint[+ePOINT::LEVEL]) +
+           (player.visitor      ? ", who plays now"
+            : hasPlayed(player) ? ", last here on " + lastSeen(player).text("yyyy-MM-dd")
+                                : ", never played");
 }
 
 std::string remove(GameService& service, const std::string& name)
 {
+    const std::string who = about(service, name);
     service.removePlayer(find(service, name).record.dwPlayerID);
-    return "";
+    return "Removed: " + who + ".\n";
 }
 
 std::string forgetPassPhrase(GameService& service, const std::string& name)
 {
-    if (!service.named->forgetPassPhrase(name)) throw std::runtime_error("Nobody signs in as " + name + ".");
-    return "";
+    if (service.named->forgetPassPhrase(service, name))
+        return "Whoever signs in as " + name +
+               " next chooses the pass phrase. All earlier sign-ins by name have ended.\n";
+    std::vector<std::string> names;
+    for (const NamedSignIns::Named& each : service.named->all) names.push_back(each.name);
+    throw std::runtime_error("Nobody signs in as " + name + "." + nearTo(name, names) +
+                             " ./host --players shows who signs in as whom.");
+}
+
+std::string keyOf(GameService& service, const std::string& name)
+{
+    const std::string signIn = service.lastSignInOf(find(service, name).account, AuthType::Device);
+    if (signIn.size() < DeviceNumber::length) throw std::runtime_error(name + " has never played as a guest.");
+    return signIn.substr(0, DeviceNumber::length) + '\n';
+}
+
+/// "Tang\n/home/…", as HostCommand::restore has prepared it.
+std::string restore(GameService& service, const std::string& nameAndFolder)
+{
+    const size_t end = std::min(nameAndFolder.find('\n'), nameAndFolder.size());
+    const std::string name = nameAndFolder.substr(0, end);
+    service.restorePlayer(name, nameAndFolder.substr(std::min(end + 1, nameAndFolder.size())));
+    return "Back again: " + about(service, name) + ".\n";
 }
 
 constexpr struct
@@ -102,9 +206,13 @@ constexpr struct
     std::string (*run)(GameService& service, const std::string& name);
 } commands[] = {{"--players", list},
                 {"--keep-out", keepOut},
+                {"--household", keepOutHousehold},
                 {"--let-in", letIn},
+                {"--about", about},
                 {"--remove", remove},
-                {"--forget", forgetPassPhrase}};
+                {"--restore", restore},
+                {"--forget", forgetPassPhrase},
+                {"--key", keyOf}};
 
 // ---- The way to a service that runs
 
@@ -142,6 +250,18 @@ constexpr char done = '+', refused = '-'; // begins an answer
 bool HostCommand::isOne(const std::string& option)
 {
     return std::ranges::any_of(commands, [&](const auto& each) { return each.option == option; });
+}
+
+HostCommand HostCommand::restore(const std::string& name, const std::filesystem::path& copy,
+                                 const std::filesystem::path& scratch)
+{
+    const auto folder = exists(copy / "service") ? copy / "service" : copy; // all of .data, or the service's part
+    if (!exists(folder / "players")) throw std::runtime_error("There are no characters in " + copy.string() + ".");
+    create_directories(scratch);
+    for (const char* const file : {"players", "players-wal", "Table.db"})
+        if (exists(folder / file)) copy_file(folder / file, scratch / file);
+    GameService({.data = scratch}).save(); // as this version knows it, with the game tables of today
+    return {"--restore", name + '\n' + absolute(scratch).string()};
 }
 
 std::string HostCommand::run(GameService& service) const

@@ -14,6 +14,10 @@ struct HostCommand
     std::string option, name;
 
     static bool isOne(const std::string& option);
+    /// Brings back this character from a copy of the data, which stays as it is. What the service reads in its place lies in
+    /// `scratch`, a folder that is to be removed afterwards.
+    static HostCommand restore(const std::string& name, const std::filesystem::path& copy,
+                               const std::filesystem::path& scratch);
     /// Returns what he reads. Throws std::runtime_error when it cannot be done.
     std::string run(GameService& service) const;
     /// The same by the service that runs in this folder; none: there is no such service.

@@ -26,13 +26,28 @@ struct NamedSignIns
 
     NamedSignIns();
 
+    /// What a client has sealed for this host, as PassPhrase explains it. Throws when it was meant for another one, or when
+    /// somebody sends it again later.
+    Json open(const Json& request) const;
+
     /// What somebody signs in with from now on. Refuses another proof, and a name that nobody has, unless it is to be his.
-    const Named& signIn(const std::string& name, const std::string& proof, bool isNew, const std::string& from);
-    /// He has forgotten his pass phrase. False when nobody has this name.
-    bool forgetPassPhrase(const std::string& name);
+    /// With a new proof, all earlier sign-ins by that name have ended.
+    const Named& signIn(GameService& service, const std::string& name, const std::string& proof, bool isNew,
+                        const std::string& from);
+    /// He has forgotten his pass phrase, or somebody else knows it. False when nobody has this name.
+    bool forgetPassPhrase(GameService& service, const std::string& name);
+
+    /// The name that this sign-in is of; null for any other.
+    const Named* find(const std::string& account) const;
+    /// It was that of a name which is no more here, or has another one now.
+    bool hasEnded(const std::string& account) const;
+    /// Its characters belong to this name from now on, unless that has some.
+    void take(GameService& service, const Named& named, const std::string& account) const;
 
 private:
-    /// By who tries, and the name that he tries. One household does not keep another one waiting.
-    std::map<std::string, double> triesUntil_;
+    void renew(GameService& service, Named& named) const;
+
+    /// By who guesses, and the name. One household does not keep another one waiting.
+    std::map<std::string, double> guessesUntil_;
 };
 } // namespace server

@@ -96,12 +96,14 @@ uint64_t sumOf(const std::map<std::string, uint64_t>& digests)
 uint32_t stateOf(uint64_t sum) { return static_cast<uint32_t>(sum); }
 
 /// As the file alone says it, which has it in its head as the application_id.
-uint32_t stateOf(const std::filesystem::path& file)
+uint32_t stateOf(std::ifstream& file)
 {
-    std::array<char, 72> head{};
-    std::ifstream(file).read(head.data(), head.size());
+    constexpr std::streamoff place = 68;
+    std::array<char, 4> bytes{};
+    file.clear();
+    file.seekg(place).read(bytes.data(), bytes.size());
     uint32_t state = 0;
-    for (const char byte : std::span(head).last<4>()) state = state << 8 | static_cast<uint8_t>(byte);
+    for (const char byte : bytes) state = state << 8 | static_cast<uint8_t>(byte);
     return state;
 }
 
@@ -207,6 +209,7 @@ SavedData::~SavedData()
 
 Json SavedData::readDatabase()
 {
+    std::ifstream file(file_); // it closes after the database
     SqliteDatabase database;
     database.Open(file_);
     database.ExecuteScript("PRAGMA locking_mode = EXCLUSIVE"); // or it would write beside the file
@@ -237,7 +240,7 @@ Json SavedData::readDatabase()
         space == name.npos ? put(name, value) : lists[name.substr(0, space)].push_back(value);
     }
     if (const auto sum = digests_.find(sumName); sum != digests_.end()) { // older versions had none
-        const uint32_t state = stateOf(file_);
+        const uint32_t state = stateOf(file);
         if (sum->second != sumOf(digests_) || (state != stateOf(sum->second) && state != before))
             throw std::runtime_error("its parts do not belong together");
     }
@@ -256,6 +259,7 @@ void SavedData::open()
     database.ExecuteScript("PRAGMA journal_mode = WAL; PRAGMA wal_autocheckpoint = 0; PRAGMA synchronous = NORMAL;"
                            "PRAGMA wal_checkpoint(TRUNCATE)");
     database_ = std::move(database);
+    opened_ = std::ifstream(file_);
 }
 
 /// It reads all that the service knows, while everybody waits. The processor has little to do then but to wait for the
@@ -290,7 +294,7 @@ SavedData::Changes SavedData::changesIn(const Snapshot& snapshot)
     };
     const std::vector<uint64_t> digests = snapshot.digests();
     for (size_t i = 0; i < digests.size(); ++i) add(snapshot.parts_[i].name, digests[i], snapshot.parts_[i].write);
-    add(sumName, sumOf(changes.digests), [this] { return stateOf(file_); });
+    add(sumName, sumOf(changes.digests), [this] { return stateOf(opened_); });
     for (const auto& [name, digest] : digests_)
         if (!changes.digests.contains(name)) changes.gone.push_back(name);
     return changes;

@@ -7,6 +7,7 @@
 
 #include <atomic>
 #include <filesystem>
+#include <fstream>
 #include <functional>
 #include <future>
 #include <map>
@@ -23,7 +24,7 @@ class Player;
 /// What the service saves has this number. Whoever changes what a saved value means raises it, and adds to bringUpToDate
 /// what becomes of the values before. All that is there only for data or clients of before says "For earlier versions", so
 /// that it can be found, and go one day.
-constexpr int32_t dataVersion = 2;
+constexpr int32_t dataVersion = 3;
 
 /// For earlier versions: a character with its mail, as that one has saved it, gets what its values mean today; 0: it had no
 /// number yet.
@@ -122,6 +123,7 @@ private:
     // What is in the file, and the file, once it is a database. They belong to `writing_` while that is under way.
     int32_t version_ = 0;
     Digests digests_;
+    std::ifstream opened_; // as long as the database: to close its file ends all locks that this process has on it
     SqliteDatabase database_;
     std::future<void> writing_;
     std::atomic<bool> hasFailed_ = false;

@@ -48,9 +48,12 @@ bool isFromHere(const tcp::socket& socket)
     return !gone && (isLoopback || from == to);
 }
 
-/// Of an IPv6 address, a household has the second half for itself.
-std::string householdOf(asio::ip::address address)
+/// Of an IPv6 address, a household has the second half for itself. Who comes from this computer may be anybody: a tunnel or
+/// a proxy brings him.
+std::string householdOf(const tcp::socket& socket)
 {
+    if (isFromHere(socket)) return "";
+    const asio::ip::address address = socket.remote_endpoint().address();
     if (!address.is_v6()) return address.to_string();
     if (address.to_v6().is_v4_mapped())
         return asio::ip::make_address_v4(asio::ip::v4_mapped, address.to_v6()).to_string();
@@ -87,7 +90,7 @@ private:
         const std::string target = request_.target();
         sent_ = service_.answer({target.substr(0, target.find('?')), host.substr(0, port), request_.body(),
                                  request_[http::field::cookie], textOf(stream_.socket().local_endpoint()),
-                                 householdOf(stream_.socket().remote_endpoint().address())});
+                                 householdOf(stream_.socket())});
         if (sent_.status == 0) return; // no answer: the connection closes
 
         reply_ = {static_cast<http::status>(sent_.status), request_.version()};

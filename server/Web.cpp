@@ -7,6 +7,7 @@
 #include "net/StartupDirectory.h"
 #include "server/Answer.h"
 #include "server/Guests.h"
+#include "server/NamedSignIns.h"
 #include "tables/OtherTables.h"
 
 namespace server
@@ -53,13 +54,20 @@ WebReply GameService::serveFile(const std::filesystem::path& path) const
     return {.file = std::make_shared<MappedFile>(file)};
 }
 
-WebReply GameService::answerAction(const std::string& action, const WebRequest& call)
+WebReply GameService::answerAction(const std::string& action, WebRequest call)
 {
     Json request = Json::object();
     try {
         if (!call.body.empty()) request = Json::parse(call.body);
     } catch (const JsonError& error) {
         return {400, error.what()};
+    }
+    const std::string client = request["client"].toText();
+    call.isSealed = request.has("sealed");
+    try {
+        if (call.isSealed) request = named->open(request);
+    } catch (const std::exception&) { // it was meant for another host
+        return {.body = Json::object({{"returncode", ErrorCode::ERROR_CONDITION}}).text()};
     }
     const WebAnswer* const answer = findAnswer(action);
     if (answer) actions_[action] = request; // strangers can ask for anything
@@ -85,6 +93,13 @@ WebReply GameService::answerAction(const std::string& action, const WebRequest& 
         answer->run(*this, call, request, reply, headers);
     } catch (const Refusal& refusal) {
         reply = Json::object({{"returncode", refusal.code}});
+    }
+    if (call.isSealed && reply["returncode"].toInt() == 1) {
+        std::erase_if(headers, [&](const auto& header) {
+            if (header.first == "Set-Cookie") reply.set("cookie", header.second);
+            return header.first == "Set-Cookie";
+        });
+        reply = Json::object({{"returncode", 1}, {"sealed", PassPhrase::seal(reply.text(), client, named->secretKey)}});
     }
     return {.body = reply.text(), .headers = std::move(headers)};
 }

@@ -47,8 +47,9 @@ struct WebRequest
     std::string cookie = {}; // which login has given to whoever asks
     /// "192.168.1.20:8080", as this end of the connection has it. `host` is what the client says.
     std::string reachedAt = {};
-    /// The other end's address. All of a household have the same one.
+    /// The other end's address. All of a household have the same one. Empty when it says nothing: see Sockets.cpp.
     std::string from = {};
+    bool isSealed = false; // nobody on the way has read it, or will read the answer
 };
 
 struct WebReply

@@ -13,6 +13,7 @@
 #include <iostream>
 #include <optional>
 #include <thread>
+#include <unistd.h>
 
 namespace
 {
@@ -32,6 +33,41 @@ template <class T> T choice(const std::string& value, std::initializer_list<std:
     throw std::invalid_argument(help);
 }
 
+/// By the service that runs, or in its place. Returns what the host reads.
+std::string tell(const server::HostCommand& command, const server::GameService::Options& options)
+{
+    if (const auto answer = command.send(options.data)) return *answer;
+    server::GameService service(options);
+    std::string answer = command.run(service);
+    service.save(true);
+    return answer;
+}
+
+std::string restore(const std::string& name, const std::filesystem::path& copy,
+                    const server::GameService::Options& options)
+{
+    struct Scratch
+    {
+        const std::filesystem::path path;
+        ~Scratch()
+        {
+            std::error_code ignored;
+            remove_all(path, ignored);
+        }
+    } const scratch{options.data / ("restored." + std::to_string(getpid()))};
+    return tell(server::HostCommand::restore(name, copy, scratch.path), options);
+}
+
+bool agreesToRemove(const std::string& who)
+{
+    if (!isatty(STDIN_FILENO))
+        throw std::runtime_error("This would remove " + who + ", for good. With --yes, it does so without a question.");
+    std::cout << "Remove " << who << "? That is for good. [y/N] " << std::flush;
+    std::string answer;
+    std::getline(std::cin, answer);
+    return answer == "y" || answer == "yes";
+}
+
 volatile std::sig_atomic_t stopped = false;
 } // namespace
 
@@ -42,6 +78,8 @@ int main(int count, char** arguments)
     std::string address = "127.0.0.1";
     std::optional<bool> isShopOpen;
     server::HostCommand command;
+    std::filesystem::path copy; // for --restore
+    bool isSure = false, withHousehold = false;
     try {
         for (int i = 1; i < count; ++i) {
             const std::string name = arguments[i];
@@ -49,9 +87,17 @@ int main(int count, char** arguments)
                 command = {name, ""};
                 continue;
             }
+            if (name == "--yes" || name == "--household") {
+                (name == "--yes" ? isSure : withHousehold) = true;
+                continue;
+            }
             if (name == "--help" || ++i == count) throw std::invalid_argument(help);
             const std::string value = arguments[i];
-            if (name == "--data")
+            if (name == "--restore") {
+                if (++i == count) throw std::invalid_argument(help);
+                command = {name, value};
+                copy = arguments[i];
+            } else if (name == "--data")
                 options.data = value;
             else if (name == "--patch")
                 options.patch = value;
@@ -77,22 +123,21 @@ int main(int count, char** arguments)
             else
                 throw std::invalid_argument(help);
         }
+        if (withHousehold && command.option != "--keep-out") throw std::invalid_argument(help);
+        if (withHousehold) command.option = "--household";
         options.sellsForMoney = isShopOpen.value_or(address.starts_with("127.") || address == "::1");
         const auto stop = [](int) { stopped = true; };
         for (int signal : {SIGINT, SIGTERM}) std::signal(signal, stop);
         if (std::signal(SIGHUP, SIG_IGN) != SIG_IGN) std::signal(SIGHUP, stop); // unless nohup has started it
         std::signal(SIGPIPE, SIG_IGN); // whoever has read the log may be gone: the players are not
 
-        if (const auto answer = command.option.empty() ? std::nullopt : command.send(options.data)) {
-            std::cout << *answer;
+        if (!command.option.empty()) {
+            if (command.option == "--remove" && !isSure && !agreesToRemove(tell({"--about", command.name}, options)))
+                return 1;
+            std::cout << (copy.empty() ? tell(command, options) : restore(command.name, copy, options));
             return 0;
         }
         server::GameService service(options);
-        if (!command.option.empty()) {
-            std::cout << command.run(service);
-            service.save(true);
-            return 0;
-        }
         std::optional<server::Sockets> sockets(std::in_place, service, address, options.port, options.gamePort);
         const std::string host = (address.find(':') == address.npos ? address : '[' + address + ']') + ':' +
                                  std::to_string(service.options.port);

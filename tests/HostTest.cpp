@@ -47,8 +47,10 @@ TEST_F(HostTest, KeepsTheServiceRunningWithItsOptionsAndOnlyReplacesItByOneThatS
                       begin = "export HOME=$PWD XDG_RUNTIME_DIR=$PWD; rm -f asked\n",
                       end = " >said || cat said; grep -o 'address.*' " + unit + "; grep -c restart asked";
 
-    // Who has followed an earlier page has written one himself.
-    add(unit, "ExecStart=\"" + folder.path.string() + "/build-play/game_service\" --address 0.0.0.0 --port 81\n");
+    // Who has followed an earlier page has written one himself. Without --keep, that goes on to start what it started.
+    const std::string before = folder.path.string() + "/build-play/game_service";
+    add(unit, "ExecStart=\"" + before + "\" --address 0.0.0.0 --port 81\n");
+    EXPECT_NE(output(begin + "./host").find(before), std::string::npos);
     EXPECT_EQ(output(begin + "./host --keep" + end), "address 0.0.0.0 --port 81\n1\n");
     EXPECT_EQ(output(begin + "grep -c build-host " + unit), "1\n");
 

@@ -10,9 +10,12 @@
 ///   sees opens nothing elsewhere. To try a pass phrase takes as long as to make the proof.
 /// - The proof goes sealed to the owner of the host's secret key. Who only says that he is this host cannot open it, and has
 ///   nothing to try pass phrases on. What the client signs in with from then on comes back sealed for this one client.
-/// - All else between the two goes open, as it does for guests. Who says that he is another host, and passes on all that is
-///   said, reads it there like any router on the way, and neither end can tell him from one. But the player knows whether
-///   his host has a new address: he is asked (HostFolder::knownAddressOf).
+/// - What a client signs in with is sealed each time, that of a guest, too. It has the host's time in it, so that it opens
+///   nothing later; and the answer, with the session, can be read by this one client.
+/// - All else between the two goes open: what is played and written, and the session with it, which ends with the service. Who
+///   says that he is another host, and passes on all that is said, reads it there like any router on the way, and neither
+///   end can tell him from one. But the player knows whether his host has a new address, or another key: he is asked
+///   (HostFolder::knownAddressOf, isAnother).
 class PassPhrase
 {
 public:

@@ -2,9 +2,11 @@
 
 #include "server/NamedSignIns.h"
 
+#include "engine/Guard.h"
 #include "engine/Sha256.h"
 #include "engine/Time.h"
 #include "server/Answer.h"
+#include "server/Guests.h"
 #include "server/Society.h"
 
 #include <algorithm>
@@ -13,6 +15,8 @@ namespace server
 {
 namespace
 {
+constexpr const char* ofName = "name-"; // begins the account of each
+
 /// The accounts that somebody has played with on this device, and that have no name yet. For earlier versions: on a desktop,
 /// they offered two services that knew nothing but the device, as for guests.
 std::vector<int32_t> earlierAccounts(GameService& service, const std::string& device, const std::string& reachedAt)
@@ -43,68 +47,108 @@ NamedSignIns::NamedSignIns()
     secretKey = keys.secret;
 }
 
-const NamedSignIns::Named& NamedSignIns::signIn(const std::string& name, const std::string& proof, bool isNew,
-                                                const std::string& from)
+Json NamedSignIns::open(const Json& request) const
 {
-    constexpr double secondsForTry = 60;
+    constexpr double longestWay = 60;
+    Json said = Json::parse(PassPhrase::open(request["sealed"].toText(), request["client"].toText(), secretKey));
+    const Json& sent = said["now"]; // a name and its pass phrase do without
+    if (!sent.isNull() && std::abs(Time::now().toUnix() - sent.toDouble()) > longestWay)
+        throw std::invalid_argument("This was sealed for another time.");
+    return said;
+}
+
+const NamedSignIns::Named& NamedSignIns::signIn(GameService& service, const std::string& name, const std::string& proof,
+                                                bool isNew, const std::string& from)
+{
+    constexpr double secondsForGuess = 60;
     constexpr int32_t mostAtOnce = 10;
     constexpr size_t longestName = 100;
     demand(!name.empty() && name.size() <= longestName && !proof.empty());
     const auto known = std::ranges::find(all, name, &Named::name);
-    std::erase_if(triesUntil_, [](const auto& tries) { return tries.second < Time::real(); });
-    const std::string who = known == all.end() ? from : from + ' ' + name; // strangers can make up any name
-    if (!countUnlessTooFast(triesUntil_[who], secondsForTry, mostAtOnce)) throw Refusal{ErrorCode::ERROR_NEED_TIME};
-
-    const bool isTaken = known != all.end() && !known->proof.empty();
-    if (isTaken && known->proof != sha256(proof)) throw Refusal{ErrorCode::ERROR_REGIST_NICKNAME};
-    if (isTaken) return *known;
+    if (known != all.end() && !known->proof.empty()) {
+        std::erase_if(guessesUntil_, [](const auto& guesses) { return guesses.second < Time::real(); });
+        double& until = guessesUntil_[from + ' ' + name];
+        const double before = until;
+        if (!countUnlessTooFast(until, secondsForGuess, mostAtOnce)) throw Refusal{ErrorCode::ERROR_NEED_TIME};
+        if (known->proof != sha256(proof)) throw Refusal{ErrorCode::ERROR_REGIST_NICKNAME};
+        until = before; // it was no guess
+        return *known;
+    }
     if (!isNew) throw Refusal{ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER};
-    Named& own = known != all.end() ? *known : all.emplace_back(name, "", "name-" + PassPhrase::newKeys().secret);
+    if (known == all.end()) service.guests->newSignIn(name, from);
+    Named& own = known != all.end() ? *known : all.emplace_back(name, "", "");
     own.proof = sha256(proof);
+    renew(service, own);
     return own;
 }
 
-bool NamedSignIns::forgetPassPhrase(const std::string& name)
+bool NamedSignIns::forgetPassPhrase(GameService& service, const std::string& name)
 {
     const auto known = std::ranges::find(all, PassPhrase::nameOf(name), &Named::name);
     if (known == all.end()) return false;
     known->proof.clear();
+    renew(service, *known);
     return true;
+}
+
+const NamedSignIns::Named* NamedSignIns::find(const std::string& account) const
+{
+    const auto found = std::ranges::find(all, account, &Named::account);
+    return found == all.end() ? nullptr : &*found;
+}
+
+bool NamedSignIns::hasEnded(const std::string& account) const { return account.starts_with(ofName) && !find(account); }
+
+void NamedSignIns::take(GameService& service, const Named& named, const std::string& account) const
+{
+    const int32_t known = service.knownAccountOf(type, account);
+    if (known != 0 && service.link(known, type, named.account)) service.endSignIn(type, account);
+}
+
+void NamedSignIns::renew(GameService& service, Named& named) const
+{
+    const std::string before = std::exchange(named.account, ofName + PassPhrase::newKeys().secret);
+    take(service, named, before);
 }
 } // namespace server
 
 using namespace server;
 
-WEB_ANSWER(hostkey, About::Nobody) { reply.set("key", service.named->openKey); }
+/// The time shows that this host opens whatever is sealed, and comes back in it.
+WEB_ANSWER(hostkey, About::Nobody)
+{
+    reply.set("key", service.named->openKey);
+    reply.set("now", std::llround(Time::now().toUnix()));
+}
 
 WEB_ANSWER(namedsignin, About::Nobody)
 {
-    const std::string client = request["client"].toText(), secretKey = service.named->secretKey;
-    Json said;
-    try {
-        said = Json::parse(PassPhrase::open(request["sealed"].toText(), client, secretKey));
-    } catch (const std::exception&) { // it was meant for another host
-        throw Refusal{ErrorCode::ERROR_CONDITION};
-    }
-    const bool isNew = said["isNew"].toBool();
-    const auto takes = static_cast<int32_t>(said["takes"].toInt());
-    const std::string account =
-        service.named->signIn(said["name"].toText(), said["proof"].toText(), isNew, call.from).account;
-    Json answer = Json::object({{"account", account}});
+    demand(call.isSealed);
+    const NamedSignIns& all = *service.named;
+    const bool isNew = request["isNew"].toBool();
+    const auto takes = static_cast<int32_t>(request["takes"].toInt());
+    const NamedSignIns::Named& named =
+        service.named->signIn(service, request["name"].toText(), request["proof"].toText(), isNew, call.from);
+    // This host has forgotten him, as when it has gone back to an earlier day, and he has played on since.
+    const std::string before = request["before"].toText();
+    const bool wasForgotten = all.hasEnded(before);
+    if (wasForgotten) all.take(service, named, before);
+    reply.set("account", named.account);
 
     // Who has been here before, with this computer, takes his characters along.
-    const std::string device = said["device"].toText();
-    const bool isFree = service.players(service.knownAccountOf(NamedSignIns::type, account)).empty();
+    const std::string device = request["device"].toText();
+    const bool isFree = service.players(service.knownAccountOf(NamedSignIns::type, named.account)).empty();
     if (isFree && !device.empty()) {
         Json earlier = Json::array();
         for (const int32_t each : earlierAccounts(service, device, call.reachedAt)) {
             Json names = Json::array();
             for (const Player* player : service.players(each)) names.add(player->record.szNickName.view());
             earlier.add(Json::object({{"account", each}, {"characters", names}}));
-            if (each == takes) service.link(each, NamedSignIns::type, account);
+            if (each == takes) service.link(each, NamedSignIns::type, named.account);
         }
-        answer.set("earlier", earlier);
+        reply.set("earlier", earlier);
     }
-    if (isNew || takes != 0) service.save(); // he relies on it from now on
-    reply.set("sealed", PassPhrase::seal(answer.text(), client, secretKey));
+    // He relies on it from now on. With a full disk, he reads that.
+    if ((isNew || takes != 0 || wasForgotten) && !Guard("saving a name", [&] { service.save(); }))
+        throw Refusal{ErrorCode::ERROR_INSERT_FAIL};
 }

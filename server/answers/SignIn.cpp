@@ -4,6 +4,7 @@
 #include "net/ServerList.h"
 #include "server/Answer.h"
 #include "server/Guests.h"
+#include "server/NamedSignIns.h"
 #include "server/Society.h"
 
 using namespace server;
@@ -27,9 +28,14 @@ WEB_ANSWER(login, About::Nobody)
     service.society->endPause(service);
     service.recognize(authType(request), name, call.reachedAt);
     const bool isNew = service.knownAccountOf(authType(request), name) == 0;
-    if (isNew) service.guests->newSignIn(name, call.from);
+    // He would find an empty list, or one that no name leads to. For earlier versions: who has found one goes on there,
+    // until his client says that it can ask for his pass phrase.
+    if (service.named->hasEnded(name) && (isNew || request.has("name")))
+        throw Refusal{ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER};
+    if (isNew && !service.named->find(name)) service.guests->newSignIn(name, call.from);
     const int32_t account = service.accountOf(authType(request), name);
     service.guests->came(account, isNew, call.from);
+    call.isSealed ? void(service.guests->sealing.insert(account)) : void(service.guests->sealing.erase(account));
     reply.set("accountid", account);
     reply.set("otp", service.newPassword(account));
     headers.emplace_back("Set-Cookie", service.sessionOf(account) + "; Path=/; HttpOnly");
@@ -39,6 +45,10 @@ WEB_ANSWER(auth, About::Account)
 {
     const auto account = static_cast<int32_t>(request["accountid"].toInt());
     if (!service.hasAccount(account)) throw Refusal{ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER};
+    // Whoever has read the session on the way gets no sign-in of his own.
+    const Json& by = request["by"];
+    demand(!service.guests->sealing.contains(account) ||
+           service.knownAccountOf(authType(by), by["account"].toText()) == account);
     const std::string name = request["account"].toText();
     service.recognize(authType(request), name, call.reachedAt);
     if (service.knownAccountOf(authType(request), name) == 0) service.guests->newSignIn(name, call.from);

@@ -92,6 +92,13 @@ void SocialManager::Logout(Action listener)
     listener();
 }
 
+void SocialManager::Renew(Listener listener)
+{
+    const AuthType type = std::exchange(m_States.main, AuthType::None);
+    m_States.authenticated[+type] = false;
+    Login(type, std::move(listener));
+}
+
 void SocialManager::CheckLogIn(Listener listener)
 {
     ReadAuthStates();

@@ -43,6 +43,8 @@ public:
     void Logout(AuthType type, Action listener);
     /// From all of them.
     void Logout(Action listener);
+    /// The host does not know the main sign-in any more: the player signs in anew in the same way.
+    void Renew(Listener listener);
     /// Signs in as in the last run. The listener hears whether the main sign-in worked.
     void CheckLogIn(Listener listener);
     /// From all of them, and signs in again as it was at an earlier time.

@@ -23,6 +23,7 @@
 #include "frontend/Lobby.h"
 #include "frontend/Match_Game.h"
 #include "net/ControlService.h"
+#include "net/protocol/ErrorCode.h"
 #include "player/GameData.h"
 #include "tables/SqliteDatabase.h"
 #include "tables/TableManager.h"
@@ -445,6 +446,11 @@ void Patch::SignIn() { ControlService::instance()->RequestLogin({this, &Patch::O
 void Patch::OnSignIn(ReturnCode result, const Json& reply)
 {
     if (result != ReturnCode::OK) return Tell("Notice", text("ErrorReConnect"), "Ok", false, {this, &Patch::SignIn});
+    if (reply["returncode"].toInt() == ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER)
+        return SocialManager::instance()->Renew({this, [this](bool success) {
+                                                     if (success) return SignIn();
+                                                     Scenes::load("Login");
+                                                 }});
     if (reply["returncode"].toInt() != 1) // the saved account would be refused again and again
         return Tell("Notice", text("ErrorConnect"), "Ok", false,
                     [] { SocialManager::instance()->Logout([] { Scenes::load("Login"); }); });

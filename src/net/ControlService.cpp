@@ -1,7 +1,13 @@
 #include "net/ControlService.h"
 
 #include "assets/CurrentBundleVersion.h"
+#include "device/NativeManager.h"
 #include "device/Purchase.h"
+#include "engine/Guard.h"
+#include "engine/Localization.h"
+#include "engine/ui/TouchArea.h"
+#include "net/HostFolder.h"
+#include "net/PassPhrase.h"
 #include "player/GameData.h"
 
 // The bodies of the requests, as the server reads them.
@@ -75,7 +81,10 @@ void ControlService::RequestServiceStep(Listener callback)
 
 void ControlService::RequestLogin(Listener callback)
 {
-    m_Service.Request("login", toJson(signIn(SocialManager::instance()->MainSocial())), std::move(callback));
+    const auto social = SocialManager::instance()->MainSocial();
+    Json body = toJson(signIn(social));
+    if (social && social->socialType() == AuthType::Apple) body.set("name", social->Name); // which he can prove again
+    RequestSealed("login", body, std::move(callback));
 }
 
 void ControlService::RequestServerTime(Listener callback)
@@ -108,11 +117,60 @@ void ControlService::RequestPlayerListOnServer(Listener callback)
 
 void ControlService::RequestAuth(int32_t id, AuthType authType, Listener callback)
 {
-    const Auth body{signIn(SocialManager::instance()->GetSocial(authType)), id};
-    m_Service.Request("auth", toJson(body), std::move(callback));
+    const auto accounts = SocialManager::instance();
+    Json body = toJson(Auth{signIn(accounts->GetSocial(authType)), id});
+    body.set("by", toJson(signIn(accounts->MainSocial()))); // anybody on the way may have the session
+    RequestSealed("auth", body, std::move(callback));
 }
 
 void ControlService::RequestUserinfo(const std::string& token, const std::string& deviceid, Listener callback)
 {
     m_Service.Request("getUserInfo", toJson(QozAuth{token, deviceid}), std::move(callback));
+}
+
+// ---- What nobody else reads
+
+void ControlService::RequestSealed(const std::string& action, const Json& body, Listener callback)
+{
+    // The control whose press has asked waits for both replies.
+    const auto onKey = [self = Ref(this), action, body, callback = std::move(callback),
+                        press = TouchArea::awaitReply()](ReturnCode result, const Json& reply) {
+        if (result != ReturnCode::OK || !self) return callback(ReturnCode::Failed, Json());
+        const std::string host = reply["key"].toText();
+        const Json now = reply["now"]; // none: it is an earlier host
+        const bool seals = !now.isNull();
+        if (HostFolder::isAnother(host, seals))
+            return NativeManager::showDialog(
+                Localization::text("Notice"), Localization::text("NameFormOtherHost"),
+                Localization::text("NameFormYes"), Localization::text("Exit"), false, [=](const std::string& button) {
+                    if (button != "0" || !self) return NativeManager::Quit();
+                    HostFolder::keepKey(host, seals);
+                    self->RequestSealed(action, body, callback); // he may have thought about it for long
+                });
+        if (!seals) return self->m_Service.Request(action, body, callback);
+        Json dated = body;
+        dated.set("now", now);
+        self->Seal(action, dated, host, callback);
+    };
+    m_Service.Request("hostkey", Json(), onKey);
+}
+
+void ControlService::Seal(const std::string& action, const Json& body, const std::string& host, Listener callback)
+{
+    const PassPhrase::Keys own = PassPhrase::newKeys();
+    std::string sealed;
+    if (!Guard("a host's key", [&] { sealed = PassPhrase::seal(body.text(), host, own.secret); }))
+        return callback(ReturnCode::Error, Json());
+    const auto onReply = [self = Ref(this), host, own, callback](ReturnCode result, const Json& reply) {
+        const bool isRefusal = result != ReturnCode::OK || reply["returncode"].toInt() != 1;
+        Json answer = reply;
+        const auto open = [&] {
+            answer = Json::parse(PassPhrase::open(reply["sealed"].toText(), host, own.secret));
+            if (self && answer.has("cookie")) self->m_Service.KeepCookie(answer["cookie"].toText());
+            HostFolder::keepKey(host, true);
+        };
+        if (!isRefusal && !Guard("a sealed reply", open)) return callback(ReturnCode::Error, Json());
+        callback(result, answer);
+    };
+    m_Service.Request(action, Json::object({{"client", own.open}, {"sealed", sealed}}), onReply);
 }

@@ -18,7 +18,8 @@ public:
 
     void RequestCheckVersion(Listener callback);
     void RequestServiceStep(Listener callback);
-    /// With the main sign-in. The reply has "accountid" and "otp", the one-time password for the game server, which is
+    /// With the main sign-in. When the host does not know it any more, the reply is ERROR_VERSION_NOTEXIST_PLAYER:
+    /// SocialManager::Renew. Otherwise it has "accountid" and "otp", the one-time password for the game server, which is
     /// never to be logged or stored.
     void RequestLogin(Listener callback);
     void RequestServerTime(Listener callback);
@@ -32,5 +33,9 @@ public:
     void RequestUserinfo(const std::string& token, const std::string& deviceid, Listener callback);
 
 private:
+    /// Nobody on the way reads it, or the answer. Earlier hosts cannot open it: they get it as it is.
+    void RequestSealed(const std::string& action, const Json& body, Listener callback);
+    void Seal(const std::string& action, const Json& body, const std::string& host, Listener callback);
+
     SessionService m_Service;
 };

@@ -26,7 +26,11 @@ namespace
 {
 using Path = std::filesystem::path;
 
-constexpr const char *settingsFile = "settings.json", *keyFile = "host-key";
+constexpr const char *settingsFile = "settings.json", *keyFile = "host-key", *sealsKey = "HostOpensSealed";
+
+/// That of a host with which the player has signed in here; empty without one.
+std::string keyIn(const Path& folder) { return exists(folder / keyFile) ? readFile(folder / keyFile) : ""; }
+bool sealsHere() { return !Settings::text(sealsKey).empty(); }
 
 /// "::1"; empty when it is no address.
 std::string shortestIpv6(const std::string& text)
@@ -129,8 +133,10 @@ std::string HostFolder::numberIn(const Path& folder)
     return number;
 }
 
-void HostFolder::keepKey(const std::string& host)
+void HostFolder::keepKey(const std::string& host, bool seals)
 {
+    if (keyIn(App::dataPath()) == host && sealsHere() == seals) return;
+    Settings::setText(sealsKey, seals ? "yes" : "");
     Guard("the key of a host", [&] { // without it, he is only asked once more
         SafeFile file(App::dataPath() / keyFile);
         file.write(host);
@@ -140,15 +146,21 @@ void HostFolder::keepKey(const std::string& host)
 
 std::string HostFolder::knownAddressOf(const std::string& host)
 {
-    const auto isIts = [&](const Path& folder) {
-        return exists(folder / keyFile) && readFile(folder / keyFile) == host;
-    };
+    const auto isIts = [&](const Path& folder) { return keyIn(folder) == host; };
     const Path here = App::dataPath(), hosts = here.parent_path();
     if (hosts.filename() != "hosts" || isIts(here)) return "";
     std::error_code none;
     for (const auto& other : std::filesystem::directory_iterator(hosts, none))
         if (isIts(other.path())) return other.path().filename().string();
     return isIts(hosts.parent_path()) ? "127.0.0.1" : ""; // he plays there alone, too
+}
+
+bool HostFolder::isAnother(const std::string& host, bool seals)
+{
+    const Path here = App::dataPath();
+    const std::string last = keyIn(here);
+    const bool isOwn = here.parent_path().filename() != "hosts"; // he knows himself when he begins anew
+    return !isOwn && !last.empty() && (host != last || (sealsHere() && !seals));
 }
 
 void HostFolder::divide(const Path& data)

@@ -26,9 +26,11 @@ public:
     /// The number of the device in a folder, a guest's key; empty without one. It may have been pasted, with a line break.
     static std::string numberIn(const std::filesystem::path& folder);
     static constexpr const char* numberFile = "device-id";
-    /// The player has signed in by name with the host that has this key. See PassPhrase.
-    static void keepKey(const std::string& host);
+    /// The player has signed in with the host that has this key. See PassPhrase. `seals`: he could seal his sign-in for it.
+    static void keepKey(const std::string& host, bool seals);
     /// The address under which he has done so before, if it was never this one; otherwise empty.
     static std::string knownAddressOf(const std::string& host);
+    /// Last time, another one has answered at this address, or it could open what was sealed: somebody may want to read it.
+    static bool isAnother(const std::string& host, bool seals);
     static constexpr const char* markKey = "DeviceMark"; // in the settings for the host
 };

@@ -78,7 +78,6 @@ void SessionService::Answer(const std::string& action, const std::string& url, c
     callback(object.isNull() ? ReturnCode::Error : ReturnCode::OK, object);
 }
 
-/// From a header such as "connect.sid=s%3A1; Path=/; HttpOnly".
 void SessionService::KeepCookie(std::string_view header)
 {
     constexpr std::string_view name = "connect.sid";

@@ -37,10 +37,11 @@ public:
     bool SessionCookieIsSet() const { return !mCookie.empty(); }
     void SetSessionCookie(const std::string& cookie);
     void ClearSessionCookie();
+    /// From a header such as "connect.sid=s%3A1; Path=/; HttpOnly".
+    void KeepCookie(std::string_view header);
 
 private:
     void Answer(const std::string& action, const std::string& url, const HttpReply& reply, const Listener& callback);
-    void KeepCookie(std::string_view header);
 
     bool m_Debug = false;
     double m_TimeLimit = 0;

@@ -1,6 +1,7 @@
 #include "packets/LoginPackets.h"
 
 #include "device/NativeManager.h"
+#include "engine/Sha256.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/System.h"
 #include "player/GameData.h"
@@ -22,7 +23,7 @@ void LoginPackets::Send_Login(const PacketListener<_PACKET_RESPONSE_LOGIN>& acti
     };
     const auto game = GameData::Inst();
     request(_PACKET_REQUEST_LOGIN{.dwPlayerID = game->SELECTEDCHARINDEX,
-                                  .szDevice = NativeManager::GetGenerationUniqueID(),
+                                  .szDevice = sha256(NativeManager::GetGenerationUniqueID()), // itself, it is a key
                                   .nGameState = nGameState,
                                   .szOTP = game->szOTP},
             PacketListener<_PACKET_RESPONSE_LOGIN>(this, onReply));

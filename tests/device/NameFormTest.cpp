@@ -132,6 +132,38 @@ TEST_F(NameFormTest, AHostThatSaysItIsAnotherOneIsBelievedOnlyByWhoKnowsOfIt)
     EXPECT_EQ(answer(), "+") << "he is asked once";
 }
 
+/// He may only pass on what he hears, and keep it.
+TEST_F(NameFormTest, AnotherHostAtTheSameAddressHearsNothingBeforeThePlayerHasAgreed)
+{
+    App::setDataPath(data.path / "hosts" / "friend.example:8080");
+    SocialManager::instance()->Login(AuthType::Device, {});
+    int answers = 0;
+    const auto signIn = [&] {
+        ControlService::instance()->RequestLogin([&](ReturnCode, const Json& reply) { answers += reply.has("otp"); });
+        after(1);
+    };
+    for (int i = 1; i <= 2; ++i) {
+        signIn();
+        EXPECT_EQ(answers, i) << "he is known";
+    }
+    const Json before = service.last("login");
+    const auto [open, secret] = PassPhrase::newKeys();
+    service.named->openKey = open;
+    service.named->secretKey = secret;
+    signIn();
+    EXPECT_EQ(shows(), Localization::text("NameFormOtherHost"));
+    EXPECT_EQ(service.last("login"), before);
+    press("PhoneDialog.button0");
+    EXPECT_EQ(answers, 3);
+
+    service.script("hostkey", server::send(R"({"returncode": 1, "key": ")" + open + "\"}")); // as an earlier version
+    signIn();
+    EXPECT_EQ(shows(), Localization::text("NameFormOtherHost"));
+    press("PhoneDialog.button1");
+    EXPECT_TRUE(Frame::hasQuit());
+    EXPECT_EQ(answers, 3);
+}
+
 TEST_F(NameFormTest, WhoHasPlayedWithAnEarlierVersionHasHisCharactersAgain)
 {
     const std::string device = "google-" + NativeManager::GetGenerationUniqueID();

@@ -1,4 +1,5 @@
 #include "frontend/Patch.h"
+#include "../device/NamedPlayer.h"
 #include "assets/AssetDataBase.h"
 #include "assets/ResourceManager.h"
 #include "device/SocialManager.h"
@@ -10,6 +11,7 @@
 #include "FirstStart.h"
 #include "net/ControlService.h"
 #include "player/GameData.h"
+#include "server/NamedSignIns.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/SqliteDatabase.h"
 #include "tables/TableHelper.h"
@@ -198,6 +200,24 @@ TEST_F(SmallPatchTest, TablesThatTheDirectoryDoesNotNameAreRefused)
     start();
     EXPECT_EQ(question(), "Database file checksum mismatching.");
     EXPECT_FALSE(exists(data.path / "Table.db"));
+}
+
+/// The host has gone back to a copy from before.
+TEST_F(SmallPatchTest, WhomTheHostDoesNotKnowAnyMoreSignsInByNameAgain)
+{
+    SocialManager::instance()->Logout({});
+    SocialManager::instance()->Login(AuthType::Apple, {});
+    takeName("Lin");
+    ASSERT_TRUE(waitFor([] { return SocialManager::instance()->MainSocialType() == AuthType::Apple; }));
+    service.named->all.clear();
+
+    start();
+    ASSERT_TRUE(waitFor([] { return bool(Pilot::find("NameForm")); }));
+    EXPECT_EQ(Pilot::text("NameForm.labelMessage"), Localization::text("NameFormLost"));
+    EXPECT_EQ(Pilot::find("NameForm.inputName")->get<Input>()->text(), "Lin");
+    takeName("Lin");
+    ASSERT_TRUE(isInLobby());
+    EXPECT_EQ(GameData::Inst()->mainAccount, service.knownAccountOf(AuthType::Apple, service.named->all.at(0).account));
 }
 
 // ---- The control server

@@ -132,6 +132,8 @@ TEST_F(InterSettingStartTest, AnAccountCanBeEnteredByTwoWays)
     Pilot::press(byName);
     signInByName("lin");
     ASSERT_TRUE(play("zone"));
+    const std::string device = service.last<_PACKET_REQUEST_LOGIN>()->szDevice.str();
+    EXPECT_EQ(device.find(NativeManager::GetGenerationUniqueID()), device.npos) << "it would go openly";
     EXPECT_EQ(SocialManager::instance()->MainSocialType(), AuthType::Apple);
     EXPECT_EQ(user().szNickName.str(), name);
     EXPECT_EQ(user().dwPlayerID, id);
@@ -258,7 +260,7 @@ TEST_F(InterSettingTest, ARefusedLinkIsNone)
     tap(window->btnApple);
     enterName();
     window->OnClose(false);
-    run(6);
+    run(10);
     EXPECT_EQ(message(), "This name leads to other characters already. Choose another one.");
     EXPECT_FALSE(accounts->IsAuthentication(AuthType::Apple));
     service.lag = 0;

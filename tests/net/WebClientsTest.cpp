@@ -62,6 +62,7 @@ protected:
         std::optional<std::pair<ReturnCode, Json>> result;
         request([&](ReturnCode code, const Json& reply) { result = {code, reply}; });
         Frame::run();
+        if (!result) Frame::run(); // who signs in asks for the host's key first
         EXPECT_TRUE(result.has_value());
         return result.value_or(std::pair(ReturnCode::Failed, Json()));
     }

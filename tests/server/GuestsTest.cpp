@@ -1,6 +1,8 @@
 #include "server/Guests.h"
+#include "engine/Files.h"
 #include "LinAndMei.h"
 #include "server/HostCommands.h"
+#include "server/Society.h"
 
 #include <future>
 
@@ -93,12 +95,6 @@ TEST_F(GuestsTest, WhomTheHostKeepsOutReadsItAndIsNotBackAsSomebodyNew)
     EXPECT_EQ(play(home, "Brother"), 1) << "he was there before";
     EXPECT_EQ(play("5.6.7.8", "Hua"), 1);
 
-    service.save();
-    const TemporaryFolder later;
-    copy(folder.path, later.path, std::filesystem::copy_options::recursive);
-    const GameService next({.data = later.path});
-    EXPECT_TRUE(next.guests->isKeptOut(next.player("Rude")->account));
-
     tell("--let-in", "Rude");
     for (const char* name : {"Rude", "Again", "Cousin"}) EXPECT_EQ(play(home, name), 1) << name;
 
@@ -107,6 +103,48 @@ TEST_F(GuestsTest, WhomTheHostKeepsOutReadsItAndIsNotBackAsSomebodyNew)
     Time::advance(8 * 86400.0);
     EXPECT_EQ(play(home, "Stranger"), 1);
     EXPECT_EQ(play(home, "Rude"), ErrorCode::ERROR_LOGIN_BLOCK);
+}
+
+TEST_F(GuestsTest, TheHostReadsWhoElseCameFromThereAndCanKeepThemOutToo)
+{
+    const std::string home = "1.2.3.4";
+    for (const char* name : {"Rude", "Other", "Sister"}) ASSERT_EQ(play(home, name), 1);
+    ASSERT_EQ(play("5.6.7.8", "Hua"), 1);
+    ASSERT_EQ(play("", "Tunnel"), 1);
+    service.save();
+    const TemporaryFolder later;
+    copy(folder.path, later.path, std::filesystem::copy_options::recursive);
+    GameService next({.data = later.path});
+    const auto tellNext = [&](const std::string& option, const std::string& name) {
+        return HostCommand{option, name}.run(next);
+    };
+    const auto plays = [&](const char* name) { return !next.guests->isKeptOut(next.player(name)->account); };
+
+    const std::string others = tellNext("--keep-out", "Rude");
+    for (const char* name : {"Rude", "Other", "Sister"}) EXPECT_NE(others.find(name), others.npos) << others;
+    for (const char* name : {"Hua", "Tunnel"}) EXPECT_EQ(others.find(name), others.npos) << others;
+    EXPECT_FALSE(plays("Rude"));
+    EXPECT_TRUE(plays("Other"));
+    tellNext("--household", "Rude");
+    tellNext("--let-in", "Sister");
+    EXPECT_TRUE(!plays("Rude") && !plays("Other") && plays("Sister") && plays("Hua"));
+    tellNext("--let-in", "Rude");
+    EXPECT_TRUE(plays("Rude") && plays("Other"));
+
+    // Behind a tunnel, all would be one household.
+    EXPECT_EQ(tellNext("--keep-out", "Tunnel").find("--household"), std::string::npos);
+    tell("--keep-out", "Tunnel");
+    EXPECT_EQ(play("", "Newcomer"), 1);
+
+    // After a week, the addresses are in nothing that is saved.
+    tellNext("--keep-out", "Rude");
+    next.save(true);
+    EXPECT_NE(readFile(later.path / "players").find(home), std::string::npos);
+    Time::advance(8 * 86400.0);
+    next.update();
+    next.save(true);
+    EXPECT_EQ(readFile(later.path / "players").find(home), std::string::npos);
+    EXPECT_FALSE(plays("Rude"));
 }
 
 TEST_F(GuestsTest, TheHostSeesWhoIsThereAndRemovesACharacter)
@@ -118,7 +156,7 @@ TEST_F(GuestsTest, TheHostSeesWhoIsThereAndRemovesACharacter)
 
     service.parties.join(service.parties.create(mei, 0), lin);
     const uint32_t gone = mei.record.dwPlayerID;
-    tell("--remove", "Mei");
+    EXPECT_NE(tell("--remove", "Mei").find("Mei, level 30"), std::string::npos);
     EXPECT_FALSE(meisClient.isOpen);
     EXPECT_FALSE(service.player(gone));
     EXPECT_EQ(service.parties.of(lin)->members, std::vector{lin.record.dwPlayerID});
@@ -130,7 +168,11 @@ TEST_F(GuestsTest, TheHostSeesWhoIsThereAndRemovesACharacter)
     tell("--remove", std::to_string(other));
     EXPECT_TRUE(service.player("Lin"));
     EXPECT_FALSE(service.player(other));
-    EXPECT_THROW(tell("--remove", "Nobody"), std::runtime_error);
+    try {
+        ADD_FAILURE() << tell("--remove", "lim");
+    } catch (const std::runtime_error& problem) {
+        EXPECT_STREQ(problem.what(), "There is no character lim. Do you mean Lin?");
+    }
 
     // A guest calls each of his characters by the number of the other one.
     const int32_t rude = service.accountOf(AuthType::Device, "rude");
@@ -141,6 +183,60 @@ TEST_F(GuestsTest, TheHostSeesWhoIsThereAndRemovesACharacter)
     tell("--remove", std::to_string(firstID));
     EXPECT_TRUE(service.player(firstID));
     EXPECT_FALSE(service.player(secondID));
+}
+
+TEST_F(GuestsTest, AKeyIsThatOfTheGuestWhoIsMeant)
+{
+    const std::string key = "0123456789abcdef0123456789abcdef";
+    service.addPlayer(service.accountOf(AuthType::Device, key + "-0123456789abcdef"), "Tang");
+    service.addPlayer(service.accountOf(AuthType::Apple, "by name"), "Bao");
+    EXPECT_EQ(tell("--key", "Tang"), key + '\n');
+    EXPECT_THROW(tell("--key", "Bao"), std::runtime_error);
+}
+
+/// He has left all that tied him to others, and finds what he had.
+TEST_F(GuestsTest, ACharacterComesBackFromACopyWhileOthersPlayOn)
+{
+    const std::string key = "0123456789abcdef0123456789abcdef-0123456789abcdef";
+    const int32_t account = service.accountOf(AuthType::Device, key);
+    Player& tang = service.addPlayer(account, "Tang");
+    tang.point(ePOINT::GOLD) = 77;
+    tang.sendMail({.itemid = 2, .count = 9});
+    const uint32_t before = tang.record.dwPlayerID;
+    service.society->friendships.push_back({.players = {before, lin.record.dwPlayerID}, .isMutual = true});
+    service.society->guilds.guilds.push_back({.id = 7, .name = "Reeds", .members = {{.player = before}}});
+    readGuild(tang);
+    service.save();
+    const TemporaryFolder copies, scratch;
+    copy(folder.path, copies.path / "service", std::filesystem::copy_options::recursive);
+    const auto restore = [&](const std::string& name) {
+        remove_all(scratch.path);
+        return HostCommand::restore(name, copies.path, scratch.path).run(service);
+    };
+    EXPECT_THROW(restore("Tang"), std::runtime_error) << "he is there";
+    tell("--remove", "Tang");
+    lin.point(ePOINT::GOLD) = 5;
+    service.accountOf(AuthType::Device, "somebody who came later");
+
+    EXPECT_NE(restore("Tang").find("Tang, level 1"), std::string::npos);
+    const Player& again = *service.player("Tang");
+    EXPECT_NE(again.record.dwPlayerID, before) << "others may still name the one who is gone";
+    EXPECT_EQ(again.account, account);
+    EXPECT_EQ(again.record.nPoint[+ePOINT::GOLD], 77);
+    EXPECT_EQ(again.mails.back().count, 9);
+    EXPECT_EQ(again.record.MunpaData.dwMunpaID, 0);
+    EXPECT_FALSE(service.society->areFriends(again, lin));
+    EXPECT_EQ(lin.point(ePOINT::GOLD), 5) << "the others stay as they are";
+    EXPECT_THROW(restore("Nobody"), std::runtime_error);
+
+    // A host who has begun anew does not know him yet.
+    const TemporaryFolder empty;
+    GameService anew({.data = empty.path});
+    PlainClient(anew).enter("Hua");
+    remove_all(scratch.path);
+    HostCommand::restore("Tang", copies.path, scratch.path).run(anew);
+    EXPECT_EQ(anew.player("Tang")->account, anew.knownAccountOf(AuthType::Device, key));
+    EXPECT_NE(anew.player("Tang")->account, anew.player("Hua")->account);
 }
 
 TEST_F(GuestsTest, AServiceThatRunsHearsTheHost)
@@ -160,7 +256,7 @@ TEST_F(GuestsTest, AServiceThatRunsHearsTheHost)
     EXPECT_NE(await(std::move(early)), std::nullopt);
     EXPECT_NE(ask({"--players", ""}).value_or("").find("Mei\n"), std::string::npos);
     service.addPlayer(service.accountOf(AuthType::Device, "bao"), "Old Bao");
-    EXPECT_EQ(ask({"--remove", "Old Bao"}), "");
+    EXPECT_NE(ask({"--remove", "Old Bao"}), std::nullopt);
     EXPECT_FALSE(service.player("Old Bao"));
     EXPECT_THROW(ask({"--remove", "Old Bao"}), std::runtime_error);
 }

@@ -29,6 +29,11 @@ protected:
         return Json::parse(
             service->answer({.path = "/users/" + action, .host = "", .body = body.text(), .from = from}).body);
     }
+    int64_t codeOfLogin(Json::Members body)
+    {
+        body.emplace_back("authtype", +NamedSignIns::type);
+        return ask("login", Json::object(std::move(body)))["returncode"].toInt();
+    }
     std::string hostKey() { return ask("hostkey", Json::object())["key"].toText(); }
 
     Answer signIn(const std::string& name, const std::string& proof, Json::Members more = {},
@@ -78,11 +83,73 @@ TEST_F(NamedSignInsTest, ANameLeadsToTheSameCharactersFromEverywhere)
     EXPECT_EQ(accountOf(signIn("lin", "a")), guest);
     EXPECT_EQ(signIn("lin", "b").code, ErrorCode::ERROR_REGIST_NICKNAME);
 
-    EXPECT_FALSE(service->named->forgetPassPhrase("Mai"));
-    EXPECT_TRUE(service->named->forgetPassPhrase("Lin"));
+    // Somebody has read what he signs in with, and plays.
+    PlainClient thief(*service);
+    thief.cookie = service->sessionOf(guest);
+    const std::string password = service->newPassword(guest), before = signIn("lin", "a").account;
+    EXPECT_FALSE(service->named->forgetPassPhrase(*service, "Mai"));
+    EXPECT_TRUE(service->named->forgetPassPhrase(*service, "Lin"));
+    EXPECT_EQ(codeOfLogin({{"account", before}}), ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER);
+    EXPECT_EQ(thief.web("loadplayer", {{"accountid", guest}})["returncode"].toInt(), ErrorCode::ERROR_INVALID_OTP);
+    EXPECT_EQ(thief
+                  .ask<_PACKET_RESPONSE_LOGIN>(_PACKET_REQUEST_LOGIN{
+                      .dwPlayerID = service->players(guest)[0]->record.dwPlayerID, .szOTP = password})
+                  ->nReturnCode,
+              ErrorCode::ERROR_INVALID_OTP);
     EXPECT_EQ(signIn("lin", "b").code, ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER);
     EXPECT_EQ(accountOf(signIn("lin", "b", {{"isNew", true}})), guest);
     EXPECT_EQ(signIn("lin", "a").code, ErrorCode::ERROR_REGIST_NICKNAME);
+    EXPECT_EQ(codeOfLogin({{"account", before}}), ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER);
+}
+
+/// The host has gone back to a copy from before, or begun anew.
+TEST_F(NamedSignInsTest, WhoseNameIsForgottenTakesItAgainAndKeepsWhatHeHasPlayedSince)
+{
+    const std::string lins = signIn("lin", "a", {{"isNew", true}}).account;
+    const TemporaryFolder earlier;
+    service.emplace(GameService::Options{.data = earlier.path});
+    EXPECT_EQ(codeOfLogin({{"account", lins}}), ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER);
+
+    // An earlier version has let him into an empty list.
+    const int32_t since = service->accountOf(NamedSignIns::type, lins);
+    service->addPlayer(since, "Lin");
+    EXPECT_EQ(codeOfLogin({{"account", lins}}), 1) << "his client is an earlier one, and cannot ask him";
+    EXPECT_EQ(codeOfLogin({{"account", lins}, {"name", "Lin"}}), ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER);
+    EXPECT_EQ(accountOf(signIn("lin", "a", {{"isNew", true}, {"before", lins}})), since);
+    EXPECT_EQ(codeOfLogin({{"account", lins}}), ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER);
+    EXPECT_NE(accountOf(signIn("mei", "a", {{"isNew", true}, {"before", signIn("lin", "a").account}})), since)
+        << "it has a name";
+}
+
+TEST_F(NamedSignInsTest, NobodyOnTheWayGetsInForGood)
+{
+    const PassPhrase::Keys own = PassPhrase::newKeys();
+    const auto sealed = [&](Json::Members said) {
+        said.emplace_back("now", ask("hostkey", Json::object())["now"]);
+        return Json::object(
+            {{"client", own.open},
+             {"sealed", PassPhrase::seal(Json::object(std::move(said)).text(), hostKey(), own.secret)}});
+    };
+    const Json guest = Json::object({{"authtype", +AuthType::Device}, {"account", "lin"}});
+    const Json login = sealed(guest.members());
+    const WebReply reply = service->answer({.path = "/users/login", .host = "", .body = login.text()});
+    for (const auto& [name, value] : reply.headers) EXPECT_NE(name, "Set-Cookie");
+    const Json said = Json::parse(PassPhrase::open(Json::parse(reply.body)["sealed"].toText(), hostKey(), own.secret));
+    const auto account = static_cast<int32_t>(said["accountid"].toInt());
+    EXPECT_EQ(account, service->knownAccountOf(AuthType::Device, "lin"));
+
+    // All that he plays goes openly, and the session with it. With that, nobody makes a way in of his own.
+    PlainClient thief(*service);
+    thief.cookie = said["cookie"].toText().substr(0, said["cookie"].toText().find(';'));
+    const Json::Members link{{"accountid", account}, {"authtype", +AuthType::Device}, {"account", "thief"}};
+    EXPECT_EQ(thief.web("auth", link)["returncode"].toInt(), ErrorCode::ERROR_CONDITION);
+    EXPECT_EQ(thief.web("auth", sealed(link).members())["returncode"].toInt(), ErrorCode::ERROR_CONDITION);
+    Json::Members his = link;
+    his.emplace_back("by", guest);
+    EXPECT_EQ(thief.web("auth", sealed(his).members())["returncode"].toInt(), 1);
+
+    Time::advance(120);
+    EXPECT_EQ(ask("login", login)["returncode"].toInt(), ErrorCode::ERROR_CONDITION) << "it was recorded";
 }
 
 TEST_F(NamedSignInsTest, WhoGuessesHasToWaitAndTheOwnerDoesNot)
@@ -98,9 +165,16 @@ TEST_F(NamedSignInsTest, WhoGuessesHasToWaitAndTheOwnerDoesNot)
     EXPECT_EQ(guess(), ErrorCode::ERROR_REGIST_NICKNAME);
     EXPECT_EQ(guess(), ErrorCode::ERROR_NEED_TIME);
 
-    for (tries = 0; tries < 1000 && signIn(std::to_string(tries), "", {{"isNew", true}}, "a stranger").code == 1;)
-        ++tries;
-    EXPECT_LE(tries, 10) << "names without end";
+    // A class that comes on the same evening does not wait, as little as who has his name already.
+    const auto isNew = [&](int32_t number) {
+        const std::string name = std::to_string(number);
+        return signIn(name, "a", {}, "a school").code == ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER &&
+               signIn(name, "a", {{"isNew", true}}, "a school").code == 1;
+    };
+    for (tries = 0; tries < 1000 && isNew(tries);) ++tries;
+    EXPECT_GE(tries, 100);
+    EXPECT_LT(tries, 1000) << "names without end";
+    for (int i = 0; i < 100; ++i) ASSERT_EQ(signIn("0", "a", {}, "a school").code, 1) << i;
 }
 
 /// Somebody says that he is this host, to get its players' proofs.

@@ -13,6 +13,7 @@
 #include <fstream>
 #include <optional>
 #include <random>
+#include <sqlite3.h>
 #include <sys/mman.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
@@ -139,7 +140,7 @@ TEST_F(SavedDataTest, AnEarlierVersionGivesItsDataAndTakesNoneBack)
     }
     std::fstream(file).seekp(version).write("\0\0\0\1", 4);
     EXPECT_EQ(GameService({.data = folder.path}).player("Lin")->point(ePOINT::GOLD), 7);
-    EXPECT_EQ(readFile(file).substr(version, 4), std::string("\0\0\0\2", 4));
+    EXPECT_EQ(readFile(file).substr(version, 4), std::string({0, 0, 0, dataVersion}));
 }
 
 /// More than 325 characters made a file that could not be read again.
@@ -165,7 +166,7 @@ TEST_F(SavedDataTest, WhatCannotBeReadStaysAsItIs)
     constexpr size_t version = 60; // where a database has its number
     const std::pair<std::string, const char*> cases[] = {
         {gzip(textOf(later)), "later version"},
-        {changed(version, {"\0\0\0\3", 4}), "later version"},
+        {changed(version, std::string({0, 0, 0, dataVersion + 1})), "later version"},
         {changed(good.rfind("notice"), "n0"), "is damaged"},
         {good.substr(0, good.size() / 2), "malformed"},
         {"damaged", "damaged"},
@@ -217,6 +218,32 @@ TEST_F(SavedDataTest, WhoeverKillsItFindsAllThatWasSavedLast)
         EXPECT_EQ(again.society->hearts.empty(), isLater);
         EXPECT_EQ(std::ranges::count(then.record.ItemData, 1103, &_ITEM_DATA::nItemID), 1);
     }
+}
+
+/// SQLite deletes what lies beside a file that nobody else has open, as far as the locks tell.
+TEST_F(SavedDataTest, AnotherProgramThatLooksIntoTheDatabaseTakesNothingAway)
+{
+    GameService service({.data = folder.path});
+    PlainClient(service).enter("Lin");
+    service.save(true);
+    for (int32_t gold = 1; gold <= 2; ++gold) {
+        service.player("Lin")->point(ePOINT::GOLD) = gold;
+        service.save();
+        const pid_t other = fork();
+        if (other == 0) {
+            sqlite3* database = nullptr;
+            sqlite3_open((folder.path / "players").c_str(), &database);
+            const int result = sqlite3_exec(database, "SELECT count(*) FROM parts", nullptr, nullptr, nullptr);
+            sqlite3_close(database);
+            _exit(result);
+        }
+        int result = -1;
+        waitpid(other, &result, 0);
+        EXPECT_EQ(result, 0);
+    }
+    service.player("Lin")->point(ePOINT::GOLD) = 3;
+    service.save();
+    EXPECT_EQ(GameService({.data = killed()}).player("Lin")->point(ePOINT::GOLD), 3);
 }
 
 /// Whatever one leaves behind, the next one takes into the file, and may be killed in the midst of that.

@@ -75,8 +75,9 @@ public:
                     answer("", "");
                 else if (const string known = Settings::text(accountKey, account_); isRestored && !known.empty())
                     answer(known, Settings::text(nameKey, name_));
-                else
-                    NameForm::show(accounts->MainSocialType() == AuthType::None, answer);
+                else // who has signed out has left nothing there
+                    NameForm::show(accounts->MainSocialType() == AuthType::None,
+                                   {Settings::text(nameKey), Settings::text(accountKey)}, answer);
             });
         });
         on("Logout", [] {

@@ -24,15 +24,18 @@ TEMPLATE("Device/NameForm.prefab", NameForm)
 std::string text(const char* term) { return Localization::text(term); }
 } // namespace
 
-void NameForm::show(bool isNewcomer, Answer answer)
+void NameForm::show(bool isNewcomer, Before before, Answer answer)
 {
     const auto form = Layouts::make("Device/NameForm.prefab")->get<NameForm>();
     form->object()->keepAcrossScenes();
     form->isNewcomer_ = isNewcomer;
     form->answer_ = std::move(answer);
     form->ShowAgain(false);
-    form->Say(text("NameFormHint"));
-    form->inputName->setSelected(true);
+    form->before_ = std::move(before);
+    const bool isKnown = !form->before_.name.empty();
+    form->inputName->setWithoutNotice(form->before_.name);
+    form->Say(text(isKnown ? "NameFormLost" : "NameFormHint"));
+    (isKnown ? form->inputPhrase : form->inputName)->setSelected(true);
 }
 
 void NameForm::created()
@@ -103,8 +106,11 @@ Task NameForm::SignIn()
         Say(text(reply_.isNull() ? "ErrorReConnect" : "NameFormOldHost"));
         co_return;
     }
-    if (const std::string known = HostFolder::knownAddressOf(host); !known.empty()) {
-        Task question = AskPlayer(StringMng::Format(text("NameFormKnownHost"), known));
+    const bool seals = reply_.has("now");
+    const std::string known = HostFolder::knownAddressOf(host);
+    if (!known.empty() || HostFolder::isAnother(host, seals)) {
+        Task question =
+            AskPlayer(known.empty() ? text("NameFormOtherHost") : StringMng::Format(text("NameFormKnownHost"), known));
         co_await question;
         if (!*agrees_) {
             Say(text("NameFormHint"));
@@ -119,6 +125,7 @@ Task NameForm::SignIn()
     co_await Until([&] { return working.wait_for(patience) == std::future_status::ready; });
     Json said = Json::object({{"name", name}, {"isNew", isNew}});
     if (isNewcomer_) said.set("device", NativeManager::GetGenerationUniqueID());
+    if (name == PassPhrase::nameOf(before_.name)) said.set("before", before_.account);
     if (!Guard("a pass phrase", [&] { said.set("proof", working.get()); })) {
         Say(text("ErrorConnect"));
         co_return;
@@ -147,7 +154,9 @@ Task NameForm::SignIn()
             co_return;
         }
         if (answer["account"].toText().empty()) {
-            const char* const reason = code == ErrorCode::ERROR_NEED_TIME ? "NameFormTooFast" : "ErrorConnect";
+            const char* const reason = code == ErrorCode::ERROR_NEED_TIME     ? "NameFormTooFast"
+                                       : code == ErrorCode::ERROR_INSERT_FAIL ? "NameFormNotSaved"
+                                                                              : "ErrorConnect";
             Say(text(reply_.isNull() ? "ErrorReConnect" : reason));
             co_return;
         }
@@ -164,7 +173,7 @@ Task NameForm::SignIn()
             break;
         }
     }
-    HostFolder::keepKey(host);
+    HostFolder::keepKey(host, seals);
     Finish(answer["account"].toText(), typed);
 }
 

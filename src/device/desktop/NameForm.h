@@ -14,8 +14,13 @@ class NameForm : public Component
 public:
     /// What he signs in with at the game service from now on, and his name; both are empty when he has left the form.
     using Answer = std::function<void(const std::string& account, const std::string& name)>;
+    /// How a player has signed in until now, and the host does not know that any more. Otherwise it is empty.
+    struct Before
+    {
+        std::string name, account;
+    };
     /// `isNewcomer`: he is not signed in yet. Whoever has played on this computer before can take his characters along.
-    static void show(bool isNewcomer, Answer answer);
+    static void show(bool isNewcomer, Before before, Answer answer);
 
     Ref<Widget> box;
     Ref<Label> labelMessage;
@@ -50,6 +55,7 @@ private:
     void Finish(const std::string& account, const std::string& name);
 
     bool isNewcomer_ = false;
+    Before before_;
     Answer answer_;
     TaskHandle signingIn_;
     Json reply_;

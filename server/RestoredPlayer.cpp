@@ -1,0 +1,62 @@
+// One character comes back from a copy, while all others play on.
+
+#include "server/ChangedTables.h"
+#include "server/GameService.h"
+#include "server/Guilds.h"
+#include "server/NamedSignIns.h"
+#include "server/Names.h"
+#include "server/SavedData.h"
+#include "server/Society.h"
+
+#include <algorithm>
+
+namespace server
+{
+Player& GameService::restorePlayer(const std::string& nickname, const std::filesystem::path& folder)
+{
+    const Json saved = SavedData(folder).take();
+    Json found;
+    for (const Json& entry : saved["players"].items())
+        if (const auto player = read(entry); player->record.szNickName == nickname && isPerson(*player)) found = entry;
+    if (found.isNull()) throw std::runtime_error("The copy has no character " + nickname + ".");
+    if (isNameTaken(*this, nickname))
+        throw std::runtime_error("There is a character " + nickname + " already, or one that seems to be called so.");
+
+    // The account that he signs in to today: his name may have another sign-in by now, and the account another number.
+    NamedSignIns names;
+    fromJson(saved["named"], names);
+    std::vector<SignIn> ways;
+    fromJson(saved["signIns"], ways);
+    std::erase_if(ways, [&](const SignIn& way) { return way.account != found["account"].toInt(); });
+    int32_t account = 0;
+    for (SignIn& way : ways) {
+        const NamedSignIns::Named* const his = way.type == NamedSignIns::type ? names.find(way.name) : nullptr;
+        const auto own = his ? std::ranges::find(named->all, his->name, &NamedSignIns::Named::name) : named->all.end();
+        if (own != named->all.end()) way.name = own->account;
+        if (account == 0) account = knownAccountOf(way.type, way.name);
+    }
+    if (account == 0) account = accounts_ + 1;
+    if (std::ssize(players(account)) >= placesForCharacters)
+        throw std::runtime_error("His account has no place for one more character.");
+    accounts_ = std::max(accounts_, account);
+    for (const SignIn& way : ways)
+        if (knownAccountOf(way.type, way.name) == 0) signIns_.push_back({way.type, way.name, account});
+
+    found.set("account", account);
+    const uint32_t id = ++lastPlayer_;
+    Player& player = *(players_[id] = read(found));
+    player.deletion = {};
+    const uint32_t before = std::exchange(player.record.dwPlayerID, id);
+    player.record.eState = eSTATE::STATE_NORMAL;
+    player.record.SajeData = {};
+    for (MailData& mail : player.mails) mail.playerid = id;
+    std::vector<LostThing> lost;
+    fromJson(saved["lostThings"], lost);
+    for (LostThing& thing : lost)
+        if (std::exchange(thing.owner, id) == before) society->lostThings.push_back(thing);
+    adaptToTables(player);
+    readGuild(player);
+    player.updateAbilities();
+    return player;
+}
+} // namespace server
