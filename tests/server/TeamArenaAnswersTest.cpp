@@ -109,7 +109,7 @@ TEST_F(TeamArenaAnswersTest, AnInvitationIsOverAfterAWhile)
     Time::setFrameStep(0.1);
     const _PACKET_REQUEST_ARENA_PARTY_REPLY joins{.nPartyID = create(mei), .nAllow = 1};
     invite(mei, "Tang");
-    Time::advance(21);
+    Time::advance(301);
     service.update();
     EXPECT_EQ(tang.ask<_PACKET_RESPONSE_ARENA_PARTY_REPLY>(joins)->nReturnCode, ErrorCode::ERROR_PARTY_NOT_EXIST);
     EXPECT_EQ(invite(mei, "Tang"), 1);
