@@ -662,9 +662,11 @@ void GameService::answerPacket(Visitor& visitor, std::span<const uint8_t> payloa
     int32_t id = 0;
     if (payload.size() >= sizeof id) std::memcpy(&id, payload.data(), sizeof id);
     const PacketType* type = PacketType::fromClient(id);
-    // Who has not signed in can do nothing else, and no client sends less than a whole request.
+    // Who has not signed in can do nothing else, and no client sends less than a whole request. What it asks for while it waits
+    // for the answer to its login, it asks again.
     const bool isStranger = !visitor.player && id != _PACKET_REQUEST_LOGIN_ID;
-    if (isStranger || (type && payload.size() < type->size)) return hangUp(visitor);
+    if (type ? payload.size() < type->size : isStranger) return hangUp(visitor);
+    if (isStranger) return;
     if (!type) return logUnanswered(std::to_string(id));
     const Held<void> request = type->read(payload);
     Received& received = received_[id];

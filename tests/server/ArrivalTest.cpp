@@ -31,6 +31,7 @@ TEST(ArrivalTest, WhoComesBackStandsBesideWhoIsThere)
     PlainClient first(service), second(service);
     const _POS& there = first.enter("Heron").record.Pos;
     const _VECTOR3 place = service.onGround(there.nZone, 120, 60);
+    service.player("Heron")->record.Pos.vPos = place; // he has walked there
     first.send(_PACKET_REQUEST_PLAYER_MOVE{
         .Move = {.nZone = there.nZone, .eMoveType = eMOVETYPE::MOVETYPE_STOP, .vFrom = place, .vTo = place}});
     second.play("Egret", "Egret");

@@ -88,6 +88,7 @@ TEST(GameServiceRestartTest, PlayersFindTheirCharactersAgain)
         EXPECT_EQ(npc->CreatureNPC.nTableID, 2001);
         EXPECT_GT(npc->CreatureNPC.Move.vFrom.x, 1);
 
+        service.player("Lin")->record.Pos.vPos = {51, 0, 60};
         client.send(_PACKET_REQUEST_PLAYER_MOVE{.Move = {.nZone = 101, .vTo = {50, 0, 60}}});
     }
     GameService service({.data = folder.path});

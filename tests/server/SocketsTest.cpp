@@ -230,9 +230,7 @@ TEST_F(SocketsTest, StrangersCanDoNothingButSignIn)
     using Frames = ProtocolProcessor;
     const int32_t login = _PACKET_REQUEST_LOGIN_ID, unknown = 123;
     const auto only = [](int32_t id) { return Frames::Frame({reinterpret_cast<const uint8_t*>(&id), sizeof id}); };
-    for (const auto& words : {Frames::Frame(_PACKET_REQUEST_HEARTBEAT()), only(login), only(unknown),
-                              Frames::PackedFrame(Frames::Frame(loginOf("Lin")))})
-    {
+    for (const auto& words : {only(login), only(unknown), Frames::PackedFrame(Frames::Frame(loginOf("Lin")))}) {
         const Guest guest(service.options.gamePort);
         guest.say(words);
         EXPECT_TRUE(until([&] { return guest.isHungUpOn(); }));
