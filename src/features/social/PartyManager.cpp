@@ -58,7 +58,8 @@ void answerInvitation(int32_t partyID, bool accepts)
 {
     const auto onReply = [partyID, accepts](const auto& reply) {
         const bool isLate = accepts && reply->nReturnCode == ErrorCode::ERROR_PARTY_NOT_EXIST;
-        if (isLate && !PartyManager::HasJoinedOthers()) PartyManager::SendJoinPacket(partyID); // or he has said yes to him
+        if (isLate && !PartyManager::HasJoinedOthers())
+            PartyManager::SendJoinPacket(partyID); // or he has said yes to him
         return accepts && !isLate ? reply->nReturnCode : 1;
     };
     packets().Send_ReqPartyReply(onReply, partyID, accepts);
