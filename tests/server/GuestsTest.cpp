@@ -4,6 +4,7 @@
 #include "server/HostCommands.h"
 #include "server/Society.h"
 
+#include <fstream>
 #include <future>
 
 using namespace server;
@@ -237,6 +238,14 @@ TEST_F(GuestsTest, ACharacterComesBackFromACopyWhileOthersPlayOn)
     HostCommand::restore("Tang", copies.path, scratch.path).run(anew);
     EXPECT_EQ(anew.player("Tang")->account, anew.knownAccountOf(AuthType::Device, key));
     EXPECT_NE(anew.player("Tang")->account, anew.player("Hua")->account);
+
+    std::ofstream(copies.path / "service" / "players") << "damaged";
+    remove_all(scratch.path);
+    try {
+        ADD_FAILURE() << HostCommand::restore("Tang", copies.path, scratch.path).name;
+    } catch (const std::runtime_error& problem) {
+        EXPECT_TRUE(std::string_view(problem.what()).starts_with(copies.path.string())) << problem.what();
+    }
 }
 
 TEST_F(GuestsTest, AServiceThatRunsHearsTheHost)
