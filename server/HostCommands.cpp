@@ -1,5 +1,6 @@
 #include "server/HostCommands.h"
 
+#include "engine/Guard.h"
 #include "engine/Log.h"
 #include "engine/Utf8.h"
 #include "net/DeviceNumber.h"
@@ -332,6 +333,7 @@ void HostDoor::update()
     } catch (const std::exception& problem) {
         answer = refused + std::string(problem.what());
     }
+    Guard("saving what the host has changed", [&] { service_.save(); }); // he relies on it from now on
     writeAll(host, answer);
     close(host);
 }

@@ -265,9 +265,14 @@ TEST_F(GuestsTest, AServiceThatRunsHearsTheHost)
     EXPECT_NE(await(std::move(early)), std::nullopt);
     EXPECT_NE(ask({"--players", ""}).value_or("").find("Mei\n"), std::string::npos);
     service.addPlayer(service.accountOf(AuthType::Device, "bao"), "Old Bao");
+    service.save();
     EXPECT_NE(ask({"--remove", "Old Bao"}), std::nullopt);
     EXPECT_FALSE(service.player("Old Bao"));
     EXPECT_THROW(ask({"--remove", "Old Bao"}), std::runtime_error);
+
+    const TemporaryFolder killed;
+    for (const char* const file : {"players", "players-wal"}) copy_file(folder.path / file, killed.path / file);
+    EXPECT_FALSE(GameService({.data = killed.path}).player("Old Bao"));
 }
 
 /// Strangers with a program of their own would see where everybody is.
