@@ -1,5 +1,6 @@
 #include "server/HostCommands.h"
 
+#include "engine/Guard.h"
 #include "engine/Log.h"
 #include "engine/Utf8.h"
 #include "net/DeviceNumber.h"
@@ -260,7 +261,14 @@ HostCommand HostCommand::restore(const std::string& name, const std::filesystem:
     create_directories(scratch);
     for (const char* const file : {"players", "players-wal", "Table.db"})
         if (exists(folder / file)) copy_file(folder / file, scratch / file);
-    GameService({.data = scratch}).save(); // as this version knows it, with the game tables of today
+    try {
+        GameService({.data = scratch}).save(); // as this version knows it, with the game tables of today
+    } catch (const std::runtime_error& problem) {
+        std::string why = problem.what(); // in the first line; then, what to do with the folder where it has found it
+        why = why.substr(0, why.find('\n'));
+        if (why.starts_with(scratch.string())) why.replace(0, scratch.string().size(), folder.string());
+        throw std::runtime_error(why);
+    }
     return {"--restore", name + '\n' + absolute(scratch).string()};
 }
 
@@ -325,6 +333,7 @@ void HostDoor::update()
     } catch (const std::exception& problem) {
         answer = refused + std::string(problem.what());
     }
+    Guard("saving what the host has changed", [&] { service_.save(); }); // he relies on it from now on
     writeAll(host, answer);
     close(host);
 }

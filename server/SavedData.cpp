@@ -170,6 +170,8 @@ void unpackRecord(const Json::Bytes& bytes, _USER_DATA& record)
 
 // ---- Where it is saved
 
+constexpr const char* waitForOthers = "PRAGMA busy_timeout = 1000"; // who only looks into the file is soon done
+
 SavedData::SavedData(const std::filesystem::path& folder) : file_(folder / "players"), lock_(folder)
 {
     for (const auto& path : {folder, file_}) mustBeWritable(path);
@@ -212,6 +214,7 @@ Json SavedData::readDatabase()
     std::ifstream file(file_); // it closes after the database
     SqliteDatabase database;
     database.Open(file_);
+    database.ExecuteScript(waitForOthers);
     database.ExecuteScript("PRAGMA locking_mode = EXCLUSIVE"); // or it would write beside the file
     version_ = static_cast<int32_t>(database.ExecuteQuery("PRAGMA user_version")[0]["user_version"].toInt());
     checkVersion(version_);
@@ -254,6 +257,7 @@ void SavedData::open()
 {
     SqliteDatabase database;
     database.Open(file_);
+    database.ExecuteScript(waitForOthers);
     // So, few commits wait for the disk. What they write lies beside the file until a checkpoint, which waits: there is one
     // now, and after each saveMeanwhile.
     database.ExecuteScript("PRAGMA journal_mode = WAL; PRAGMA wal_autocheckpoint = 0; PRAGMA synchronous = NORMAL;"

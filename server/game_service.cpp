@@ -65,7 +65,7 @@ bool agreesToRemove(const std::string& who)
     std::cout << "Remove " << who << "? That is for good. [y/N] " << std::flush;
     std::string answer;
     std::getline(std::cin, answer);
-    return answer == "y" || answer == "yes";
+    return answer.starts_with('y') || answer.starts_with('Y');
 }
 
 volatile std::sig_atomic_t stopped = false;

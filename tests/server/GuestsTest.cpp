@@ -4,6 +4,7 @@
 #include "server/HostCommands.h"
 #include "server/Society.h"
 
+#include <fstream>
 #include <future>
 
 using namespace server;
@@ -237,6 +238,14 @@ TEST_F(GuestsTest, ACharacterComesBackFromACopyWhileOthersPlayOn)
     HostCommand::restore("Tang", copies.path, scratch.path).run(anew);
     EXPECT_EQ(anew.player("Tang")->account, anew.knownAccountOf(AuthType::Device, key));
     EXPECT_NE(anew.player("Tang")->account, anew.player("Hua")->account);
+
+    std::ofstream(copies.path / "service" / "players") << "damaged";
+    remove_all(scratch.path);
+    try {
+        ADD_FAILURE() << HostCommand::restore("Tang", copies.path, scratch.path).name;
+    } catch (const std::runtime_error& problem) {
+        EXPECT_TRUE(std::string_view(problem.what()).starts_with(copies.path.string())) << problem.what();
+    }
 }
 
 TEST_F(GuestsTest, AServiceThatRunsHearsTheHost)
@@ -256,9 +265,14 @@ TEST_F(GuestsTest, AServiceThatRunsHearsTheHost)
     EXPECT_NE(await(std::move(early)), std::nullopt);
     EXPECT_NE(ask({"--players", ""}).value_or("").find("Mei\n"), std::string::npos);
     service.addPlayer(service.accountOf(AuthType::Device, "bao"), "Old Bao");
+    service.save();
     EXPECT_NE(ask({"--remove", "Old Bao"}), std::nullopt);
     EXPECT_FALSE(service.player("Old Bao"));
     EXPECT_THROW(ask({"--remove", "Old Bao"}), std::runtime_error);
+
+    const TemporaryFolder killed;
+    for (const char* const file : {"players", "players-wal"}) copy_file(folder.path / file, killed.path / file);
+    EXPECT_FALSE(GameService({.data = killed.path}).player("Old Bao"));
 }
 
 /// Strangers with a program of their own would see where everybody is.

@@ -17,6 +17,7 @@
 #include <sys/mman.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
+#include <thread>
 #include <unistd.h>
 
 using namespace server;
@@ -243,7 +244,15 @@ TEST_F(SavedDataTest, AnotherProgramThatLooksIntoTheDatabaseTakesNothingAway)
     }
     service.player("Lin")->point(ePOINT::GOLD) = 3;
     service.save();
-    EXPECT_EQ(GameService({.data = killed()}).player("Lin")->point(ePOINT::GOLD), 3);
+    const std::filesystem::path copy = killed();
+    sqlite3* database = nullptr;
+    sqlite3_open((copy / "players").c_str(), &database);
+    EXPECT_EQ(sqlite3_exec(database, "BEGIN EXCLUSIVE", nullptr, nullptr, nullptr), SQLITE_OK);
+    const std::jthread other([&] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+        sqlite3_close(database);
+    });
+    EXPECT_EQ(GameService({.data = copy}).player("Lin")->point(ePOINT::GOLD), 3) << "it waits until he has looked";
 }
 
 /// Whatever one leaves behind, the next one takes into the file, and may be killed in the midst of that.
