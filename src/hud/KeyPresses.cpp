@@ -166,8 +166,7 @@ void goOnStriking(bool begins)
     strikes = isHeld(KeyFor::Strike) && (strikes || begins);
     if (begins) last = TouchInput::clock();
     const auto me = own();
-    if (!strikes || !me || me->processAttack() || me->SelectedTarget() || Touch::find(walking) || Input::typedIn())
-        return;
+    if (!strikes || !me || me->processAttack() || me->SelectedTarget() || Touch::find(walking) || isWriting()) return;
     if (TouchInput::clock() - last < between) return;
     last = TouchInput::clock();
     press(rowFor(KeyFor::Strike), rowFor(KeyFor::Strike).place);
@@ -200,7 +199,7 @@ void start()
         const auto field = Input::typedIn(); // he is still there, so that was not all
         const auto button = field ? buttonFor(rowFor(KeyFor::Enter)) : nullptr;
         if (!button || button == field->object() || windowOf(*button) != windowOf(*field->object()))
-            return; // such as a question that has come over him
+            return;                                                        // such as a question that has come over him
         if (!button->get<KeyButton>() && !field->onSubmit.empty()) return; // the field knows what to do
         tap(rowFor(KeyFor::Enter).place, *button->get<TouchArea>());
     });
