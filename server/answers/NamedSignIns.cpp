@@ -18,14 +18,17 @@ namespace
 constexpr const char* ofName = "name-"; // begins the account of each
 
 /// The accounts that somebody has played with on this device, and that have no name yet. For earlier versions: on a desktop,
-/// they offered two services that knew nothing but the device, as for guests.
-std::vector<int32_t> earlierAccounts(GameService& service, const std::string& device, const std::string& reachedAt)
+/// they offered two services that knew nothing but the device, as for guests. `before`: a sign-in by name that has ended.
+std::vector<int32_t> earlierAccounts(GameService& service, const std::string& device, const std::string& before,
+                                     const std::string& reachedAt)
 {
     std::vector<int32_t> found;
     for (const auto& [type, name] : {std::pair(AuthType::Device, device + '-' + device.substr(0, 16)),
                                      {AuthType::Google, "google-" + device},
-                                     {AuthType::FaceBook, "facebook-" + device}})
+                                     {AuthType::FaceBook, "facebook-" + device},
+                                     {NamedSignIns::type, before}})
     {
+        if (name.empty()) continue;
         service.recognize(type, name, reachedAt);
         const int32_t account = service.knownAccountOf(type, name);
         const auto leadsThere = [&](const NamedSignIns::Named& named) {
@@ -132,7 +135,8 @@ WEB_ANSWER(namedsignin, About::Nobody)
     // This host has forgotten him, as when it has gone back to an earlier day, and he has played on since.
     const std::string before = request["before"].toText();
     const bool wasForgotten = all.hasEnded(before);
-    if (wasForgotten) all.take(service, named, before);
+    const bool isSame = !request["hasOtherName"].toBool(); // else, somebody else may sit there now: he is asked
+    if (wasForgotten && isSame) all.take(service, named, before);
     reply.set("account", named.account);
 
     // Who has been here before, with this computer, takes his characters along.
@@ -140,11 +144,13 @@ WEB_ANSWER(namedsignin, About::Nobody)
     const bool isFree = service.players(service.knownAccountOf(NamedSignIns::type, named.account)).empty();
     if (isFree && !device.empty()) {
         Json earlier = Json::array();
-        for (const int32_t each : earlierAccounts(service, device, call.reachedAt)) {
+        for (const int32_t each : earlierAccounts(service, device, before, call.reachedAt)) {
             Json names = Json::array();
             for (const Player* player : service.players(each)) names.add(player->record.szNickName.view());
             earlier.add(Json::object({{"account", each}, {"characters", names}}));
-            if (each == takes) service.link(each, NamedSignIns::type, named.account);
+            if (each != takes) continue;
+            service.link(each, NamedSignIns::type, named.account);
+            if (wasForgotten) all.take(service, named, before);
         }
         reply.set("earlier", earlier);
     }

@@ -119,6 +119,16 @@ TEST_F(NamedSignInsTest, WhoseNameIsForgottenTakesItAgainAndKeepsWhatHeHasPlayed
     EXPECT_EQ(codeOfLogin({{"account", lins}}), ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER);
     EXPECT_NE(accountOf(signIn("mei", "a", {{"isNew", true}, {"before", signIn("lin", "a").account}})), since)
         << "it has a name";
+
+    // Somebody else has his name by now, or sits at his computer.
+    const std::string tangs = "name-tang";
+    const int32_t played = service->accountOf(NamedSignIns::type, tangs);
+    service->addPlayer(played, "Tang");
+    Json::Members other{{"device", "his"}, {"before", tangs}, {"hasOtherName", true}, {"isNew", true}};
+    EXPECT_EQ(signIn("gao", "a", other).characters, R"(["Tang"])");
+    other.emplace_back("takes", played);
+    EXPECT_EQ(accountOf(signIn("gao", "a", other)), played);
+    EXPECT_EQ(codeOfLogin({{"account", tangs}}), ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER);
 }
 
 TEST_F(NamedSignInsTest, NobodyOnTheWayGetsInForGood)

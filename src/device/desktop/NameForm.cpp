@@ -125,7 +125,8 @@ Task NameForm::SignIn()
     co_await Until([&] { return working.wait_for(patience) == std::future_status::ready; });
     Json said = Json::object({{"name", name}, {"isNew", isNew}});
     if (isNewcomer_) said.set("device", NativeManager::GetGenerationUniqueID());
-    if (name == PassPhrase::nameOf(before_.name)) said.set("before", before_.account);
+    said.set("before", before_.account);
+    said.set("hasOtherName", name != PassPhrase::nameOf(before_.name));
     if (!Guard("a pass phrase", [&] { said.set("proof", working.get()); })) {
         Say(text("ErrorConnect"));
         co_return;
