@@ -150,8 +150,9 @@ TEST_F(DungeonEntrancesTest, ShowsWhatThePlayerCanDo)
         for (size_t i = 0; i < done.size(); ++i) records[i] = done[i];
         panel->Init(zone, false);
         EXPECT_EQ(choices(panel), expected) << what;
-        if (zone < masters)
+        if (zone < masters) {
             EXPECT_EQ(panel->rewardList->labelFirst->isActive(), done.empty()) << what << ": the day's first victory";
+        }
         if (entries.empty()) continue;
         EXPECT_EQ(panel->labelCountEnter->text(), entries) << what;
     }
