@@ -135,7 +135,7 @@ void EntityMyself::Choose(const Ref<Entity>& enemy)
 /// He may step aside, wherever he was when he chose.
 void EntityMyself::ForgetWhoIsFar()
 {
-    constexpr float near = 10, aside = 3;
+    constexpr float near = 10, aside = 6;
     if (!chosen_ || !chosen_->entityGO || !entityGO) return;
     const Vec3 way = chosen_->entityGO->worldPosition() - entityGO->worldPosition();
     const float distance = std::hypot(way.x, way.z);
