@@ -227,7 +227,14 @@ TEST_F(KeysTest, TheBoardOfADeathWaitsForWhoWrites)
     EXPECT_FALSE(board());
     Finger::type("e");
     press(SDL_SCANCODE_RETURN);
-    ASSERT_TRUE(waitFor(board, 3)) << "he has sent it";
+    run(2);
+    press(SDL_SCANCODE_F); // the key that gets up begins the next line
+    Finger::type("find me");
+    EXPECT_FALSE(board());
+    EXPECT_FALSE(player.isAlive());
+    press(SDL_SCANCODE_RETURN);
+    press(SDL_SCANCODE_RETURN);
+    ASSERT_TRUE(waitFor(board, 3)) << "he has closed the chat";
     run(2);
     press(SDL_SCANCODE_RETURN);
     EXPECT_TRUE(shows(NGType::Chatting)) << "the dead want to write, too";

@@ -98,6 +98,8 @@ bool InterChatting::IsWriting()
     return chat && !IsLeft() && (chat->Pause() || !chat->hasSent_);
 }
 
+bool InterChatting::MayWriteOn() { return shownWindow<InterChatting>(NGType::Chatting) && !IsLeft(); }
+
 bool InterChatting::IsLeft()
 {
     constexpr double inSentence = 60, beforeFirstLetter = 10;

@@ -24,6 +24,8 @@ public:
     /// The player is in the middle of a sentence, or about to begin one: what comes by itself waits, and nothing carries
     /// his character off.
     static bool IsWriting();
+    /// He writes, or has just sent a line and may go on with the next one: what would take his keys waits for that, too.
+    static bool MayWriteOn();
     /// It is open, and he has done nothing there for a while: then all goes on.
     static bool IsLeft();
     /// He has written something that is not sent yet, or whispers with somebody: it is for those who were to hear it.
