@@ -92,17 +92,17 @@ std::string newSecret()
 /// The first mail that one gets.
 void welcome(Player& player)
 {
-    const std::string guild = "tb_mobile_string_szText60001", innkeeper = "tb_mobile_string_szText60002",
-                      bao = "tb_mobile_string_szText60003";
+    const std::string rider = "tb_mobile_string_szText60001", storekeeper = "tb_mobile_string_szText60002",
+                      lin = "tb_mobile_string_szText60003";
     const int32_t coupon = 5301, weapon = 1002 + 100 * +player.record.eClass;
-    player.sendMail({.itemid = 2, .count = 5000, .titleid = 60011, .nickname = guild});
-    player.sendMail({.itemid = 3, .count = 30, .titleid = 60011, .nickname = guild});
-    player.sendMail({.itemid = coupon, .count = 1, .titleid = 60012, .nickname = guild});
-    player.sendMail({.itemid = weapon, .count = 1, .titleid = 60013, .nickname = innkeeper});
-    player.sendMail({.itemid = 10001, .count = 10, .titleid = 60014, .nickname = bao});
-    player.sendMail({.itemid = 5005, .count = 2, .titleid = 60019, .nickname = bao});
-    player.sendMail({.itemid = 8201, .count = 1, .titleid = 60015, .nickname = guild});
-    player.sendMail({.itemid = 8211, .count = 2, .titleid = 60016, .nickname = innkeeper});
+    player.sendMail({.itemid = 2, .count = 5000, .titleid = 60011, .nickname = rider});
+    player.sendMail({.itemid = 3, .count = 30, .titleid = 60011, .nickname = rider});
+    player.sendMail({.itemid = coupon, .count = 1, .titleid = 60012, .nickname = rider});
+    player.sendMail({.itemid = weapon, .count = 1, .titleid = 60013, .nickname = storekeeper});
+    player.sendMail({.itemid = 10001, .count = 10, .titleid = 60014, .nickname = lin});
+    player.sendMail({.itemid = 5005, .count = 2, .titleid = 60019, .nickname = lin});
+    player.sendMail({.itemid = 8201, .count = 1, .titleid = 60015, .nickname = rider});
+    player.sendMail({.itemid = 8211, .count = 2, .titleid = 60016, .nickname = storekeeper});
 }
 
 /// For earlier versions: the first who did not sign in as a guest found four characters that he had never made. Those that

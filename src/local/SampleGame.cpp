@@ -203,7 +203,7 @@ void talk(Player& player)
     say(CHATTYPE_REGION, eCLASS::CLASS_2, "Mei", "⚂");
     say(CHATTYPE_MUNPA, eCLASS::CLASS_4, "Feng", "今晚一起打野豬王嗎？ 😄");
     say(CHATTYPE_WHISPER, eCLASS::CLASS_5, "Qing",
-        "I have found two jade rings in the old copper mine, and I need only one of them. Do you want the other one? "
+        "I have found two jade rings in the old gold mine, and I need only one of them. Do you want the other one? "
         "I am at the smithy until the sun goes down.");
 }
 

@@ -114,7 +114,9 @@ TEST_F(PartyDungeonsTest, TheOneWhoStaysHasTheReward)
         defeatWave(lin);
         run(3);
     }
-    ASSERT_TRUE(heard<_PACKET_BROADCAST_DUNGEON_CLEAR>(linsClient));
+    const auto result = heard<_PACKET_BROADCAST_DUNGEON_CLEAR>(linsClient);
+    ASSERT_TRUE(result);
+    EXPECT_EQ(result->RewardData.nPoint[+ePOINT::CASH], 15) << "the day's first victory";
     EXPECT_EQ(lin.dungeon(gallery).nClearCount, 1);
     EXPECT_FALSE(heard<_PACKET_BROADCAST_DUNGEON_CLEAR>(meisClient));
     EXPECT_EQ(mei.dungeon(gallery).nClearCount, 0);

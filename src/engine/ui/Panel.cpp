@@ -75,6 +75,7 @@ void Panel::disabled()
     isOrdered = false;
     for (Widget* widget : std::exchange(widgets_, {})) widget->panel_ = nullptr;
     batches_.clear();
+    shown_ = {};
 }
 
 void Panel::setAlpha(float alpha)

@@ -42,6 +42,28 @@ protected:
 };
 } // namespace
 
+TEST_F(PanelTest, KnowsWhereItsWidgetsShow)
+{
+    const auto place = [this](float x, float y) { return Rect{x - 50, y - 50, x + 50, y + 50}; };
+    const auto low = box(panel->object(), {0, 0}), high = box(panel->object(), {0, 300});
+    const auto expect = [&](std::vector<Rect> rects, const char* when) {
+        Frame::run();
+        EXPECT_EQ(panel->shown(), rects) << when;
+    };
+    expect({place(0, 0), place(0, 300)}, "at first");
+    high->setAlpha(0);
+    expect({place(0, 0)}, "one has faded");
+    low->object()->setPosition({10, 0});
+    expect({place(10, 0)}, "the other one has moved");
+    root->setPosition({7, 7, 0});
+    expect({place(17, 7)}, "everything has moved");
+    panel->object()->setActive(false);
+    low->object()->setActive(false);
+    high->object()->setActive(false);
+    panel->object()->setActive(true);
+    expect({}, "it has come back empty");
+}
+
 TEST_F(PanelTest, BuildsOnlyWhatChanged)
 {
     auto low = box(panel->object(), {10, 0}), high = box(panel->object(), {0, 0});
