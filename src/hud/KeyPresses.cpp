@@ -166,7 +166,8 @@ void goOnStriking(bool begins)
     strikes = isHeld(KeyFor::Strike) && (strikes || begins);
     if (begins) last = TouchInput::clock();
     const auto me = own();
-    if (!strikes || !me || me->processAttack() || me->SelectedTarget() || Touch::find(walking) || isWriting()) return;
+    if (!strikes || !me || me->processAttack() || me->SelectedTarget() || isWriting()) return;
+    if (Touch::find(walking) || me->isUserInputMove()) return; // he gets away first
     if (TouchInput::clock() - last < between) return;
     last = TouchInput::clock();
     press(rowFor(KeyFor::Strike), rowFor(KeyFor::Strike).place);

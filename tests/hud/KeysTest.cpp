@@ -294,6 +294,21 @@ TEST_F(KeysTest, SpaceStrikesWhomTabHasChosenAndGoesOn)
     tellKey(SDL_SCANCODE_SPACE, false);
 }
 
+TEST_F(KeysTest, WhoClicksToGetAwayGoesThereWithTheKeyStillHeld)
+{
+    const Vec3 start = own->entityGO->worldPosition();
+    goToBoars();
+    own->info->fAbility[+eABILITY::HEALTH_POINT] = 1e6f;
+    tellKey(SDL_SCANCODE_SPACE, true);
+    ASSERT_TRUE(waitFor([&] { return own->processAttack(); }, 10));
+    constexpr float far = 9;
+    const Vec3 here = own->entityGO->worldPosition(), away = here + (start - here).normalized() * far;
+    own->MoveToPos(away, true); // as a click on the ground does
+    EXPECT_TRUE(waitFor([&] { return own->distanceCheck(away, 1); }, 5));
+    EXPECT_TRUE(waitFor([&] { return own->processAttack(); }, 10)) << "there he strikes on";
+    tellKey(SDL_SCANCODE_SPACE, false);
+}
+
 TEST_F(KeysTest, WhoIsChosenStaysItUntilThePlayerRunsOff)
 {
     goToBoars();
