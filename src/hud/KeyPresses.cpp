@@ -157,6 +157,13 @@ void walk()
     TouchInput::move(walking, toPixels(way * (static_cast<float>(stick->nRadiusArea) / way.length())));
 }
 
+/// He has got off red ground, and whoever is next stands where the blow is still to land.
+bool staysOut(const EntityMyself& me)
+{
+    const auto enemy = me.StaysOut() ? me.EnemyAtHand() : nullptr;
+    return enemy && !me.distanceCheck(enemy->entityGO->worldPosition(), me.GetActionRange({.target = enemy}));
+}
+
 /// As long as the key is held that has begun it, he strikes whoever is next.
 void goOnStriking(bool begins)
 {
@@ -167,7 +174,7 @@ void goOnStriking(bool begins)
     if (begins) last = TouchInput::clock();
     const auto me = own();
     if (!strikes || !me || me->processAttack() || me->SelectedTarget() || isWriting()) return;
-    if (Touch::find(walking) || me->isUserInputMove()) return; // he gets away first
+    if (Touch::find(walking) || me->isUserInputMove() || staysOut(*me)) return; // he gets away first
     if (TouchInput::clock() - last < between) return;
     last = TouchInput::clock();
     press(rowFor(KeyFor::Strike), rowFor(KeyFor::Strike).place);

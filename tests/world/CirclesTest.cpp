@@ -1,6 +1,7 @@
 #include "core/LayerManager.h"
 #include "engine/Navigation.h"
 #include "engine/Physics.h"
+#include "engine/ui/TouchInput.h"
 #include "hud/InterMainMenu.h"
 #include "hud/InterMainQuickSlot.h"
 #include "hud/InterRevive.h"
@@ -175,6 +176,20 @@ TEST_F(CirclesTest, WhoHasLeftOneByHandStaysOutUntilTheBlowHasLanded)
     strikes(friendOfHis);
     run(0.8);
     EXPECT_GT((place() - beside).length(), 0.3f);
+}
+
+TEST_F(CirclesTest, WhoHoldsTheKeyToStrikeStaysOutMeanwhile)
+{
+    constexpr int space = 44;
+    TouchInput::key(' ', true, space);
+    ASSERT_TRUE(waitFor([this] { return own->processAttack(); }, 5));
+    draws(boss);
+    touch(groundOutside());
+    run(2.5);
+    EXPECT_GT(away(), 8);
+    strikes(boss);
+    EXPECT_TRUE(waitFor([this] { return own->processAttack(); }, 5));
+    TouchInput::key(' ', false, space);
 }
 
 /// He has led it to a boar, and "Auto" fights it there. A boss far behind it draws a circle.
