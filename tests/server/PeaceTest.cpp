@@ -63,6 +63,27 @@ TEST_F(PeaceTest, WhoHasRefusedTwiceIsNotAskedAgain)
     EXPECT_TRUE(invites()) << "he has asked her himself";
 }
 
+TEST_F(PeaceTest, HeMayBeBusyWhenHeIsAsked)
+{
+    constexpr double fight = 100;
+    PlainClient gaosClient(service);
+    Player& gao = gaosClient.enter("Gao");
+    ASSERT_TRUE(invites());
+    service.parties.join(*service.parties.of(mei), gao);
+    service.parties.lead(*service.parties.of(mei), gao.record.dwPlayerID);
+    run(fight);
+    EXPECT_FALSE(invites()) << "he has not seen the first one, and her party is still there";
+    refuse();
+    EXPECT_TRUE(invites());
+    run(fight);
+    linsClient.send(_PACKET_REQUEST_PARTY_REPLY{.nPartyID = -party}); // and has not answered
+    refuse();
+    EXPECT_TRUE(invites());
+    run(fight);
+    refuse();
+    EXPECT_FALSE(invites()) << "he has refused twice, though late";
+}
+
 TEST_F(PeaceTest, RefusedFriendsDoNotAskAllDay)
 {
     const auto refuses = [&] {
