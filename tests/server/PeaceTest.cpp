@@ -141,6 +141,15 @@ TEST_F(PeaceTest, NobodyIsFasterThanHeCanRun)
     EXPECT_FALSE(isAt(speed * 80));
     run(42);
     EXPECT_TRUE(isAt(speed * 80)) << "wherever the two have lost each other, he can have walked there by now";
+
+    float way = speed * 80;
+    while (isAt(way)) way += speed;
+    for (int i = 0; i < 20; ++i) {
+        run(1);
+        way += speed;
+        isAt(way);
+    }
+    EXPECT_EQ(lin.record.Pos.vPos.x, start.x + way) << "who is a little ahead gets even while he runs on";
 }
 
 TEST_F(PeaceTest, BlowsReachWhoIsNear)
