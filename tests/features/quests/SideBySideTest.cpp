@@ -437,7 +437,7 @@ TEST_F(SideBySideTest, ATouchOnHerRowLeadsToHer)
     mei.record.Pos.nZone = mine;
     run(2);
     const Vec3 here = place();
-    EXPECT_EQ(row->labelPlace->text(), "Alone: The Old Copper Mine");
+    EXPECT_EQ(row->labelPlace->text(), "Alone: The Old Gold Mine");
     touchRow();
     const auto messages = window<TempMessage>(NGType::TempMessage)->object()->getAllBelow<Label>();
     ASSERT_FALSE(messages.empty());
