@@ -5,6 +5,7 @@
 #include "server/GameService.h"
 #include "server/Names.h"
 #include "server/Player.h"
+#include "server/TeamArena.h"
 
 #include <algorithm>
 
@@ -12,12 +13,24 @@ namespace server
 {
 namespace
 {
-constexpr double secondsToAnswer = 10; // then clients refuse by themselves: their player may not have seen it
-constexpr double secondsToRead = 0.4;  // sooner, they refuse what he never wants to see
+constexpr double secondsToAnswer = 10; // once he sees it
+constexpr double secondsToRead = 0.4;  // sooner, clients refuse what he never wants to see
+
+/// Earlier clients show it at once, and do not say that nobody has answered.
+bool mayBeSilence(double seconds) { return seconds > secondsToAnswer - 0.5 && seconds < secondsToAnswer + 2; }
 
 std::pair<uint32_t, uint32_t> both(const Player& from, const Player& to)
 {
     return {from.record.dwPlayerID, to.record.dwPlayerID};
+}
+
+/// He can still answer, as soon as he can see it.
+bool isInvited(const Player& player, int32_t about)
+{
+    const uint32_t id = player.record.dwPlayerID;
+    const ArenaParty* const team = about < 0 ? TeamArena::of(player.service).find(-about) : nullptr;
+    const Party* const party = player.service.parties.find(about);
+    return team ? team->invited.contains(id) : party && party->invited.contains(id);
 }
 } // namespace
 
@@ -26,10 +39,11 @@ void Questions::ask(const Player& from, const Player& to, int32_t about)
     demandReach(from, to);
     auto& [open, refusals, peace] = asked_[both(from, to)];
     const double now = Time::real();
-    std::erase_if(open, [now](const auto& question) { return now >= question.second + secondsToAnswer; });
-    const bool isOnScreen =
-        std::ranges::any_of(open, [about](const auto& question) { return (question.first < 0) == (about < 0); });
-    if (now < peace || (about != 0 && isOnScreen)) throw Refusal{ErrorCode::ERROR_PARTY_INVITEFLAG_FALSE};
+    std::erase_if(open, [now](const auto& question) { return now >= question.second + secondsForInvitations; });
+    const bool hasAnother = std::ranges::any_of(open, [&](const auto& question) {
+        return now < question.second + secondsToAnswer || isInvited(to, question.first);
+    });
+    if (now < peace || (about != 0 && hasAnother)) throw Refusal{ErrorCode::ERROR_PARTY_INVITEFLAG_FALSE};
     if (about != 0) open[about] = now;
     asked_.erase(both(to, from));
 }
@@ -46,7 +60,7 @@ void Questions::refuse(const Player& from, const Player& to)
     last.peace = Time::real() + peace;
 }
 
-void Questions::answer(const Player& to, int32_t about, bool agrees)
+void Questions::answer(const Player& to, int32_t about, std::optional<bool> agrees)
 {
     for (auto& [who, asked] : asked_) {
         const auto question = who.second == to.record.dwPlayerID ? asked.open.find(about) : asked.open.end();
@@ -54,8 +68,8 @@ void Questions::answer(const Player& to, int32_t about, bool agrees)
         const double taken = Time::real() - question->second;
         asked.open.erase(question);
         const Player* const from = to.service.player(who.first);
-        if (agrees) asked.refusals = 0;
-        if (from && !agrees && taken > secondsToRead && taken < secondsToAnswer - 0.5) refuse(*from, to);
+        if (agrees == true) asked.refusals = 0;
+        if (from && agrees == false && taken > secondsToRead && !mayBeSilence(taken)) refuse(*from, to);
         return;
     }
 }

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <map>
+#include <optional>
 #include <utility>
 
 namespace server
@@ -14,19 +15,21 @@ class Questions
 {
 public:
     /// Refuses it when he has blocked him, or has his peace. `about` is for those that cover the screen: the number of a
-    /// party, or less than nothing, that of one for the arena. Each has its time there, also when it is taken back.
+    /// party, or less than nothing, that of one for the arena. One at a time waits there for him to see it, and has some
+    /// seconds also when it is taken back.
     void ask(const Player& from, const Player& to, int32_t about = 0);
     /// Whether he can be called along: not all the time.
     bool call(const Player& from, const Player& to);
 
     void refuse(const Player& from, const Player& to);
-    /// The one that was about this. Whoever has asked may have taken it back, and left his party.
-    void answer(const Player& to, int32_t about, bool agrees);
+    /// The one that was about this. Whoever has asked may have taken it back, and left his party. `agrees`: none when he has
+    /// not seen it.
+    void answer(const Player& to, int32_t about, std::optional<bool> agrees);
 
 private:
     struct Asked
     {
-        std::map<int32_t, double> open; // what has not been answered, and since when, by Time::real()
+        std::map<int32_t, double> open; // what he has not answered, and since when, by Time::real()
         int32_t refusals = 0;
         double peace = 0; // until then
     };

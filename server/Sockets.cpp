@@ -68,21 +68,21 @@ std::string householdOf(const tcp::socket& socket)
     return asio::ip::address_v6(bytes).to_string();
 }
 
-/// Those on which nobody has signed in, or asks for a page. Each address has a few: whoever comes next gets the place of
-/// the oldest, and others find room.
-class SilentLines
+/// Those of strangers. Each address has so many: whoever comes next gets the place of the oldest, and others find room.
+class Lines
 {
 public:
+    explicit Lines(std::ptrdiff_t most) : most_(most) {}
+
     /// The line counts as long as this lives.
     using Place = std::shared_ptr<void>;
 
     Place add(tcp::socket& socket)
     {
-        constexpr std::ptrdiff_t most = 200; // friends may all come through one tunnel
         Error ignored;
         const std::pair place(neighbourhoodOf(socket.remote_endpoint(ignored).address()), ++last_);
         const auto oldest = lines_.lower_bound({place.first, 0});
-        if (std::distance(oldest, lines_.upper_bound(place)) == most) {
+        if (std::distance(oldest, lines_.upper_bound(place)) == most_) {
             oldest->second->set_option(asio::socket_base::linger(true, 0), ignored); // nothing is left of it
             oldest->second->close(ignored);
             lines_.erase(oldest);
@@ -103,15 +103,22 @@ private:
 
     std::map<std::pair<asio::ip::address, int64_t>, tcp::socket*>
         lines_; // by address, and in the order of their coming
+    const std::ptrdiff_t most_;
     int64_t last_ = 0;
+};
+
+struct Strangers
+{
+    Lines silent{200};  // who has not signed in, or asked for a page; friends may all come through one tunnel
+    Lines taking{1000}; // a page or file, perhaps slowly
 };
 
 /// A browser or client that asks for things, one after the other.
 class WebClient : public std::enable_shared_from_this<WebClient>
 {
 public:
-    WebClient(GameService& service, SilentLines& silent, tcp::socket socket)
-        : service_(service), silent_(silent), stream_(std::move(socket))
+    WebClient(GameService& service, Strangers& strangers, tcp::socket socket)
+        : service_(service), strangers_(strangers), stream_(std::move(socket))
     {
         // What the system has taken counts as sent. With more of it, nothing would seem to move for a minute on a slow line.
         Error ignored;
@@ -121,7 +128,7 @@ public:
     void start()
     {
         request_ = {};
-        silence_ = silent_.add(stream_.socket());
+        place_ = strangers_.silent.add(stream_.socket());
         stream_.expires_after(seconds(Sockets::patience));
         http::async_read(stream_, buffer_, request_, [self = shared_from_this()](Error error, size_t) {
             if (!error) Guard("a web request to the game service", [&] { self->answer(); });
@@ -131,7 +138,6 @@ public:
 private:
     void answer()
     {
-        silence_.reset();
         const std::string host = request_[http::field::host];
         const size_t port = host.find(':', host.starts_with('[') ? host.find(']') : 0);
         const std::string target = request_.target();
@@ -153,6 +159,8 @@ private:
     /// A slow line has time for each piece of a large file.
     void sendNext()
     {
+        place_.reset(); // he goes on: his is the latest now
+        place_ = strangers_.taking.add(stream_.socket());
         stream_.expires_after(seconds(Sockets::patience));
         http::async_write_some(stream_, *unsent_, [self = shared_from_this()](Error error, size_t) {
             if (error) return;
@@ -163,9 +171,9 @@ private:
     }
 
     GameService& service_;
-    SilentLines& silent_;
+    Strangers& strangers_;
     beast::tcp_stream stream_;
-    SilentLines::Place silence_;
+    Lines::Place place_;
     beast::flat_buffer buffer_;
     http::request<http::string_body> request_;
     http::response<http::span_body<const char>> reply_;
@@ -177,8 +185,8 @@ private:
 class GameClient : public std::enable_shared_from_this<GameClient>
 {
 public:
-    GameClient(GameService& service, SilentLines& silent, tcp::socket socket)
-        : service_(service), socket_(std::move(socket)), stranger_(silent.add(socket_))
+    GameClient(GameService& service, Strangers& strangers, tcp::socket socket)
+        : service_(service), socket_(std::move(socket)), stranger_(strangers.silent.add(socket_))
     {
     }
 
@@ -411,7 +419,7 @@ private:
 
     GameService& service_;
     tcp::socket socket_;
-    SilentLines::Place stranger_; // until he has signed in
+    Lines::Place stranger_; // until he has signed in
     std::optional<beast::websocket::stream<tcp::socket&>> web_;
     GameService::Connection visitor_;
     std::array<uint8_t, 16384> bytes_;
@@ -476,7 +484,7 @@ struct Sockets::Network
         asio::steady_timer pause{acceptor.get_executor()};
     };
     GameService& service;
-    SilentLines silent;
+    Strangers strangers;
     asio::io_context context;
     Door web, game;
 
@@ -494,7 +502,7 @@ struct Sockets::Network
             if (!error) {
                 // A new one gets the lowest number that is free. Who is one too many is hung up on: others wait behind him.
                 if (socket.native_handle() < descriptorsForClients())
-                    std::make_shared<Client>(service, silent, std::move(socket))->start();
+                    std::make_shared<Client>(service, strangers, std::move(socket))->start();
                 return accept<Client>(door);
             }
             door.pause.expires_after(std::chrono::seconds(1));

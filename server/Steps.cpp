@@ -21,7 +21,8 @@ bool Steps::go(Player& player, const _VECTOR3& to)
     constexpr double late = 1; // seconds
     constexpr float aside = 3; // metres
     const _VECTOR3& from = player.record.Pos.vPos;
-    const double speed = std::max(player.record.fAbility[+eABILITY::RUN_SPEED], 1.0f), now = Time::real();
+    // A little more than he has: who is behind gets even while he goes on.
+    const double speed = 1.1 * std::max(player.record.fAbility[+eABILITY::RUN_SPEED], 1.0f), now = Time::real();
     Way& way = ways_[player.record.dwPlayerID];
     const double arrives = way.until + std::hypot(to.x - from.x, to.z - from.z) / speed;
     way.goal = to;

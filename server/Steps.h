@@ -14,7 +14,7 @@ class Player;
 class Steps
 {
 public:
-    /// He comes into a zone.
+    /// He comes into a zone, or somewhere else in it at once.
     void enter(const Player& player);
     /// False when he cannot be there yet. A slow line keeps his steps back, and then brings them all at once.
     bool go(Player& player, const _VECTOR3& to);

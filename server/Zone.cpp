@@ -198,6 +198,7 @@ void Zone::leave(Player& player)
 
 void Zone::jumped(const Player& player)
 {
+    service.society->steps.enter(player);
     if (!player.isInZone) return;
     send(remove(player), &player);
     send(add(player.creature()), &player);

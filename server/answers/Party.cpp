@@ -159,9 +159,12 @@ ANSWER(_PACKET_REQUEST_PARTY_INVITE, _PACKET_RESPONSE_PARTY_INVITE)
     reply.PartyInfo = player.service.parties.describe(party);
 }
 
+/// Who has not answered says so first, with the party's number below nothing. Then he declines.
 ANSWER(_PACKET_REQUEST_PARTY_REPLY, _PACKET_RESPONSE_PARTY_REPLY)
 {
-    player.service.society->questions.answer(player, request.nPartyID, request.nAllow != 0);
+    Questions& questions = player.service.society->questions;
+    if (request.nPartyID < 0) return questions.answer(player, -request.nPartyID, std::nullopt);
+    questions.answer(player, request.nPartyID, request.nAllow != 0);
     Parties& parties = player.service.parties;
     Party* const party = parties.find(request.nPartyID);
     if (!party || !party->invited.contains(player.record.dwPlayerID)) throw Refusal{ErrorCode::ERROR_PARTY_NOT_EXIST};

@@ -45,7 +45,8 @@ ANSWER(_PACKET_REQUEST_ARENA_PARTY_INVITE, _PACKET_RESPONSE_ARENA_PARTY_INVITE)
 
 ANSWER(_PACKET_REQUEST_ARENA_PARTY_REPLY, _PACKET_RESPONSE_ARENA_PARTY_REPLY)
 {
-    player.service.society->questions.answer(player, -request.nPartyID, request.nAllow == 1);
+    const auto agrees = request.nAllow < 0 ? std::nullopt : std::optional(request.nAllow == 1);
+    player.service.society->questions.answer(player, -request.nPartyID, agrees);
     ArenaParty* const party = arenaOf(player).find(request.nPartyID);
     if (!party) throw Refusal{ErrorCode::ERROR_PARTY_NOT_EXIST};
     arenaOf(player).answer(*party, player, request.nAllow == 1);

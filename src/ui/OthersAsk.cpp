@@ -43,9 +43,23 @@ Task AskForOthers(MessageBox::MessageData question, double patience, Action unse
     const auto isOver = [&] {
         return OneCharacter::left() != character || (question.funcClose && question.funcClose());
     };
-    co_await Until([&] { return isOver() || Time::game() > latest || (place.isFirst() && mayAsk()); });
-    if (isOver()) co_return;
-    if (!place.isFirst() || !mayAsk(During::Page)) co_return unseen();
-    MessageBox::Set(question);
-    co_await NextFrame(); // the next one waits for its answer
+    const auto isAnswered = std::make_shared<bool>();
+    question.callback = [isAnswered, answer = question.callback](bool agrees) {
+        *isAnswered = true;
+        if (answer) answer(agrees);
+    };
+    if (question.actionTimeover)
+        question.actionTimeover = [isAnswered, action = question.actionTimeover] {
+            *isAnswered = true;
+            action();
+        };
+    while (!*isAnswered && !isOver()) {
+        co_await Until([&] { return isOver() || Time::game() > latest || (place.isFirst() && mayAsk()); });
+        if (isOver()) co_return;
+        if (!place.isFirst() || !mayAsk(During::Page)) co_return unseen();
+        MessageBox::Set(question);
+        co_await NextFrame();
+        co_await Until(
+            [&] { return *isAnswered || isOver() || !MessageBox::top(); }); // who falls sees no boxes any more
+    }
 }

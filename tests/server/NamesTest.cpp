@@ -98,6 +98,8 @@ TEST_F(NamesTest, WhoIsBlockedReachesNobody)
             lin.record.ChatBlock[3] = {};
         linsClient.received.clear();
         meisClient.send(_PACKET_REQUEST_PARTY_INVITE{.dwPlayerID = lins});
+        const size_t invitations = linsClient.all<_PACKET_SEND_PARTY_INVITE>().size();
+        linsClient.send(_PACKET_REQUEST_PARTY_REPLY{.nPartyID = service.parties.of(mei)->id, .nAllow = 1});
         meisClient.send(_PACKET_REQUEST_ARENA_PARTY_INVITE{.dwPlayerID = lins});
         meisClient.send(_PACKET_REQUEST_PLAYER_CHAT{.eChatType = eCHATTYPE::CHATTYPE_REGION, .szMessage = "hey"});
         meisClient.send(_PACKET_REQUEST_PLAYER_WHISPER{.szRecvPlayer = "Lin", .szMessage = "hey"});
@@ -105,7 +107,7 @@ TEST_F(NamesTest, WhoIsBlockedReachesNobody)
         meisClient.web("invitecouples", toLin);
         meisClient.web("invitefriends", toLin);
         const size_t all = isBlocked ? 0 : 1;
-        EXPECT_EQ(linsClient.all<_PACKET_SEND_PARTY_INVITE>().size(), all);
+        EXPECT_EQ(invitations, all);
         EXPECT_EQ(linsClient.all<_PACKET_SEND_ARENA_PARTY_INVITE>().size(), all);
         EXPECT_EQ(linsClient.all<_PACKET_BROADCAST_PLAYER_CHAT>().size(), 3 * all) << "one tells who wants a friend";
         EXPECT_EQ(linsClient.all<_PACKET_BROADCAST_NOTICE>().size(), all);

@@ -63,6 +63,27 @@ TEST_F(PeaceTest, WhoHasRefusedTwiceIsNotAskedAgain)
     EXPECT_TRUE(invites()) << "he has asked her himself";
 }
 
+TEST_F(PeaceTest, HeMayBeBusyWhenHeIsAsked)
+{
+    constexpr double fight = 100;
+    PlainClient gaosClient(service);
+    Player& gao = gaosClient.enter("Gao");
+    ASSERT_TRUE(invites());
+    service.parties.join(*service.parties.of(mei), gao);
+    service.parties.lead(*service.parties.of(mei), gao.record.dwPlayerID);
+    run(fight);
+    EXPECT_FALSE(invites()) << "he has not seen the first one, and her party is still there";
+    refuse();
+    EXPECT_TRUE(invites());
+    run(fight);
+    linsClient.send(_PACKET_REQUEST_PARTY_REPLY{.nPartyID = -party}); // and has not answered
+    refuse();
+    EXPECT_TRUE(invites());
+    run(fight);
+    refuse();
+    EXPECT_FALSE(invites()) << "he has refused twice, though late";
+}
+
 TEST_F(PeaceTest, RefusedFriendsDoNotAskAllDay)
 {
     const auto refuses = [&] {
@@ -120,6 +141,15 @@ TEST_F(PeaceTest, NobodyIsFasterThanHeCanRun)
     EXPECT_FALSE(isAt(speed * 80));
     run(42);
     EXPECT_TRUE(isAt(speed * 80)) << "wherever the two have lost each other, he can have walked there by now";
+
+    float way = speed * 80;
+    while (isAt(way)) way += speed;
+    for (int i = 0; i < 20; ++i) {
+        run(1);
+        way += speed;
+        isAt(way);
+    }
+    EXPECT_EQ(lin.record.Pos.vPos.x, start.x + way) << "who is a little ahead gets even while he runs on";
 }
 
 TEST_F(PeaceTest, BlowsReachWhoIsNear)

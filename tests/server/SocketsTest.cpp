@@ -287,20 +287,31 @@ TEST_F(SocketsTest, OfManyStepsTheLastOneIsEnough)
     packets.RemoveAllEvent();
 }
 
+/// They ask for nothing, or do not take what they have asked for.
 TEST_F(SocketsTest, TheOldestOfManySilentLinesMakesRoom)
 {
+    std::ofstream(service.options.patch / "archive") << std::string(16 << 20, 'x');
     const Guest player(service.options.gamePort);
     player.say(ProtocolProcessor::Frame(loginOf("Lin")));
     ASSERT_TRUE(until([&] { return !service.playing().empty(); }));
-    for (const int port : {service.options.gamePort, service.options.port}) {
+    struct Case
+    {
+        int port, count;
+        std::string_view word;
+    };
+    for (const auto& [port, count, word] :
+         {Case{service.options.gamePort, 250, ""}, Case{service.options.port, 250, ""},
+          Case{service.options.port, 1050, "GET /archive HTTP/1.1\r\n\r\n"}})
+    {
         std::vector<std::unique_ptr<Guest>> guests;
-        for (int i = 0; i < 250; ++i) {
+        for (int i = 0; i < count; ++i) {
             guests.push_back(std::make_unique<Guest>(port));
+            guests.back()->say(word);
             sockets.run(0.001);
         }
         sockets.run(0.1);
-        EXPECT_TRUE(guests.front()->isHungUpOn());
-        EXPECT_FALSE(guests.back()->isHungUpOn());
+        EXPECT_TRUE(guests.front()->isHungUpOn()) << word;
+        EXPECT_FALSE(guests.back()->isHungUpOn()) << word;
     }
     EXPECT_FALSE(player.isHungUpOn());
 }

@@ -34,10 +34,11 @@ RECV(_PACKET_SEND_ARENA_PARTY_INVITE)
             leader = member.PCInfo.szName;
             break;
         }
-    const auto answer = [id = party.nPartyID](bool joins) {
+    const auto answer = [id = party.nPartyID](std::optional<bool> joins) {
         // That a "no" has come too late is nothing to the player.
-        const auto onReply = [joins](const auto& reply) { return joins ? reply->nReturnCode : 1; };
-        packets().Send_ReqArenaPartyReplay(onReply, id, joins ? 1 : 0);
+        const auto onReply = [joins](const auto& reply) { return joins == true ? reply->nReturnCode : 1; };
+        constexpr int32_t hasNotAnswered = -1; // a "no" to earlier hosts
+        packets().Send_ReqArenaPartyReplay(onReply, id, joins ? *joins : hasNotAnswered);
     };
     PartyManager::instance()->AskToJoin(party.dwLeaderID, StringMng::Format(TableHelper::GetString(777), leader),
                                         answer);

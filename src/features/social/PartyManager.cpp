@@ -54,8 +54,11 @@ auto codeOfAnswer(bool yes)
 }
 
 /// An earlier host does not wait for who has been busy. Most parties take everybody.
-void answerInvitation(int32_t partyID, bool accepts)
+void answerInvitation(int32_t partyID, std::optional<bool> answer)
 {
+    const bool accepts = answer == true;
+    // Who refuses is not asked much longer. That he has not answered has a number of its own, which earlier hosts do not know.
+    if (!answer) packets().Send_ReqPartyReply(codeOfAnswer(false), -partyID, false);
     const auto onReply = [partyID, accepts](const auto& reply) {
         const bool isLate = accepts && reply->nReturnCode == ErrorCode::ERROR_PARTY_NOT_EXIST;
         if (isLate && !PartyManager::HasJoinedOthers())
@@ -314,10 +317,10 @@ void PartyManager::Recv_SendPartyInvite(const Held<_PACKET_SEND_PARTY_INVITE>& i
     constexpr int32_t doYouJoin = 64;
     const _PARTY& party = invite->PartyInfo;
     const auto* const leader = find(party, party.dwLeaderID);
-    if (!leader) return answerInvitation(party.nPartyID, false);
+    if (!leader) return answerInvitation(party.nPartyID, std::nullopt);
     AskToJoin(
         party.dwLeaderID, StringMng::Format(TableHelper::GetString(doYouJoin), leader->PCInfo.szName),
-        [partyID = party.nPartyID](bool yes) { answerInvitation(partyID, yes); }, party.nPartyID);
+        [partyID = party.nPartyID](std::optional<bool> joins) { answerInvitation(partyID, joins); }, party.nPartyID);
 }
 
 void PartyManager::TakeBackInvitation(int32_t partyID)
@@ -331,7 +334,7 @@ void PartyManager::pckPartyStart(int32_t zone)
     const bool hunts = zone == 0; // in the field: there is no dungeon to enter
     if (hunts && (IsLeader() || _AutoZoneID != huntingZone)) return;
     if (!hunts && (std::exchange(setsOut, false) || IsLeader())) {
-        if (!HasSetOut()) tellsWhoStays_ = startTask(TellWhoStays(zone));
+        if (HasCompany() && !HasSetOut()) tellsWhoStays_ = startTask(TellWhoStays(zone));
         return EntityMgr::instance()->Recv_PARTY_START(zone);
     }
     asksToComeAlong_ = startTask(AskToComeAlong(zone, hunts ? _AutoTargetID : 0));
@@ -407,21 +410,22 @@ Task PartyManager::TellWhoStays(int32_t zone)
             tellParty(StringMng::Format(Localization::text("PartyStart.Stays"), member->PCInfo.szName));
 }
 
-void PartyManager::AskToJoin(uint32_t leader, const std::string& question, Callback<void(bool)> answer, int32_t partyID)
+void PartyManager::AskToJoin(uint32_t leader, const std::string& question, Callback<void(std::optional<bool>)> answer,
+                             int32_t partyID)
 {
     constexpr int32_t enough = 2;
     constexpr double peace = 60, patience = 285; // hosts wait for five minutes
     const auto decide = [this, leader, question, answer, partyID] {
         Invitations& his = invitations_[leader];
         if (Time::game() > his.lastRefused + peace) his.refused = 0;
-        if (!CheckAllow(leader) || his.refused >= enough) return answer(false);
+        if (!CheckAllow(leader) || his.refused >= enough) return answer(std::nullopt);
         const auto answered = [&his, answer](bool joins) {
             his.refused = joins ? 0 : his.refused + 1;
             his.lastRefused = Time::game();
             answer(joins);
         };
         MessageBox::MessageData data(question, {this, answered}, secondsToAnswer, MessageBox::BS_OKCANCEL);
-        data.actionTimeover = [answer] { answer(false); }; // he may not have seen it
+        data.actionTimeover = [answer] { answer(std::nullopt); };
         his.partyID = partyID;
         data.funcClose = {this, [this, &his, number = ++his.sent] {
                               const bool hasOthers = his.partyID != 0 && HasJoinedOthers();

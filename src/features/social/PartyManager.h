@@ -8,6 +8,7 @@
 
 #include <functional>
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -56,8 +57,9 @@ public:
     /// Asks the player whether he joins somebody's party, unless he wants no invitations of such people. Who says nothing
     /// does not, and the newest question of each takes the place of the last one. Whom the player has refused twice asks him
     /// no more for a while.
-    /// `partyID`: 0 for the arena's.
-    void AskToJoin(uint32_t leader, const std::string& question, Callback<void(bool)> answer, int32_t partyID = 0);
+    /// `answer`: none when he has not answered, or not been asked. `partyID`: 0 for the arena's.
+    void AskToJoin(uint32_t leader, const std::string& question, Callback<void(std::optional<bool>)> answer,
+                   int32_t partyID = 0);
     /// The party sets out. Who has not asked for it has some seconds to stay behind. Who writes, reads or listens stays, and
     /// is asked when he has come to an end. Zone 0: they hunt in the field.
     void pckPartyStart(int32_t zone);

@@ -508,6 +508,27 @@ TEST_F(PartyTest, InvitationsWaitUntilHeCanReadThem)
     EXPECT_TRUE(party->IsMember(meisID));
 }
 
+TEST_F(PartyTest, WhoHasNotAnsweredCanBeAskedAgain)
+{
+    const std::string meis = "Mei invites you to a party. Do you join?";
+    client.send(_PACKET_REQUEST_PARTY_CREATE{});
+    for (int i = 0; i < 4; ++i) {
+        Pilot::openWindow("Mail");
+        client.send(_PACKET_REQUEST_PARTY_INVITE{.dwPlayerID = ownID});
+        run(30);
+        Finger::key(Key::Back);
+        run(1);
+        ASSERT_EQ(question(), meis);
+        if (i < 3) run(11); // he does not look
+    }
+    MessageBox::Clear(); // he falls
+    run(1);
+    EXPECT_EQ(question(), meis);
+    Pilot::press("MessagePopup.buttonDatas1.button");
+    run(0.5);
+    EXPECT_TRUE(party->IsMember(meisID));
+}
+
 /// Each of them has founded one.
 TEST_F(PartyTest, WhoIsAloneInHisPartyIsFree)
 {
