@@ -33,13 +33,18 @@ Clock::duration seconds(double count)
     return std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(count));
 }
 
-/// "192.168.1.20:8080", also when it was reached through a socket for both kinds of addresses.
-std::string textOf(tcp::endpoint place)
+/// As the other end knows it, also when it came through a socket for both kinds of addresses.
+asio::ip::address plain(const asio::ip::address& address)
 {
-    if (const auto address = place.address(); address.is_v6() && address.to_v6().is_v4_mapped())
-        place.address(asio::ip::make_address_v4(asio::ip::v4_mapped, address.to_v6()));
+    const bool isMapped = address.is_v6() && address.to_v6().is_v4_mapped();
+    return isMapped ? asio::ip::make_address_v4(asio::ip::v4_mapped, address.to_v6()) : address;
+}
+
+/// "192.168.1.20:8080"
+std::string textOf(const tcp::endpoint& place)
+{
     std::ostringstream text;
-    text << place;
+    text << tcp::endpoint(plain(place.address()), place.port());
     return text.str();
 }
 
@@ -47,25 +52,24 @@ std::string textOf(tcp::endpoint place)
 bool isFromHere(const tcp::socket& socket)
 {
     Error gone;
-    const auto from = socket.remote_endpoint(gone).address(), to = socket.local_endpoint(gone).address();
-    const bool isMapped = from.is_v6() && from.to_v6().is_v4_mapped();
-    const bool isLoopback =
-        isMapped ? asio::ip::make_address_v4(asio::ip::v4_mapped, from.to_v6()).is_loopback() : from.is_loopback();
-    return !gone && (isLoopback || from == to);
+    const auto from = plain(socket.remote_endpoint(gone).address()), to = plain(socket.local_endpoint(gone).address());
+    return !gone && (from.is_loopback() || from == to);
 }
 
-/// Of an IPv6 address, a household has the second half for itself. Who comes from this computer may be anybody: a tunnel or
-/// a proxy brings him.
+/// Of an IPv6 address, a household has the second half for itself.
+asio::ip::address neighbourhoodOf(const asio::ip::address& address)
+{
+    const asio::ip::address own = plain(address);
+    if (!own.is_v6()) return own;
+    auto bytes = own.to_v6().to_bytes();
+    std::fill(bytes.begin() + bytes.size() / 2, bytes.end(), 0);
+    return asio::ip::address_v6(bytes);
+}
+
+/// Who comes from this computer may be anybody: a tunnel or a proxy brings him.
 std::string householdOf(const tcp::socket& socket)
 {
-    if (isFromHere(socket)) return "";
-    const asio::ip::address address = socket.remote_endpoint().address();
-    if (!address.is_v6()) return address.to_string();
-    if (address.to_v6().is_v4_mapped())
-        return asio::ip::make_address_v4(asio::ip::v4_mapped, address.to_v6()).to_string();
-    auto bytes = address.to_v6().to_bytes();
-    std::fill(bytes.begin() + bytes.size() / 2, bytes.end(), 0);
-    return asio::ip::address_v6(bytes).to_string();
+    return isFromHere(socket) ? "" : neighbourhoodOf(socket.remote_endpoint().address()).to_string();
 }
 
 /// Those of strangers. Each address has so many: whoever comes next gets the place of the oldest, and others find room.
@@ -92,17 +96,8 @@ public:
     }
 
 private:
-    /// Of an IPv6 address, one has the second half for oneself.
-    static asio::ip::address neighbourhoodOf(const asio::ip::address& address)
-    {
-        if (!address.is_v6() || address.to_v6().is_v4_mapped()) return address;
-        auto bytes = address.to_v6().to_bytes();
-        std::fill(bytes.begin() + bytes.size() / 2, bytes.end(), 0);
-        return asio::ip::address_v6(bytes);
-    }
-
-    std::map<std::pair<asio::ip::address, int64_t>, tcp::socket*>
-        lines_; // by address, and in the order of their coming
+    /// By address, and in the order of their coming.
+    std::map<std::pair<asio::ip::address, int64_t>, tcp::socket*> lines_;
     const std::ptrdiff_t most_;
     int64_t last_ = 0;
 };
