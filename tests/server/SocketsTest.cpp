@@ -310,8 +310,9 @@ TEST_F(SocketsTest, TheOldestOfManySilentLinesMakesRoom)
             sockets.run(0.001);
         }
         sockets.run(0.1);
+        const Guest& last = *guests.back();
+        EXPECT_TRUE(until([&] { return !last.isHungUpOn() && (word.empty() || last.taken > 0); })) << word;
         EXPECT_TRUE(guests.front()->isHungUpOn()) << word;
-        EXPECT_FALSE(guests.back()->isHungUpOn()) << word;
     }
     EXPECT_FALSE(player.isHungUpOn());
 }
