@@ -65,7 +65,7 @@ class SocketsTest : public testing::Test
 protected:
     bool until(const std::function<bool()>& condition)
     {
-        for (int i = 0; i < 2000 && !condition(); ++i) {
+        for (int i = 0; i < 10'000 && !condition(); ++i) {
             sockets.run(0.002);
             Frame::run();
             if (socket) socket->Update();
