@@ -90,7 +90,7 @@ void InterRevive::OnOpen(Kind nType, const std::string& message, float timer)
         experience = text(saved);
     SetData(nType, message, experience);
     comesBack_.stop();
-    InterChatting::MayWriteOn() ? WaitForWriter() : Show();
+    InterChatting::Now() >= InterChatting::HasSent ? WaitForWriter() : Show();
 }
 
 void InterRevive::Show()
@@ -115,7 +115,7 @@ void InterRevive::WaitForWriter()
 Task InterRevive::ComeBack(float left)
 {
     const double end = left == 0 ? INFINITY : Time::game() + left;
-    co_await Until([&] { return !InterChatting::MayWriteOn() || Time::game() >= end; });
+    co_await Until([&] { return InterChatting::Now() < InterChatting::HasSent || Time::game() >= end; });
     if (Time::game() >= end) {
         OnRevive();
         co_return;
@@ -223,7 +223,7 @@ void InterRevive::RubyCheck()
 
 void InterRevive::updated()
 {
-    if (InterChatting::MayWriteOn()) return WaitForWriter();
+    if (InterChatting::Now() >= InterChatting::HasSent) return WaitForWriter();
     if (remainTime == 0) return;
     remainTime = std::max(0.0f, remainTime - Time::step());
     ShowCaptions();

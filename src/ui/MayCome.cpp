@@ -39,16 +39,17 @@ bool mayCome(During bears)
     const bool talks = QuestManager::instance()->_isNpcTalking; // on a page of its own
     const bool isBusy =
         own && (own->isTravelling() || own->_currentBehaviour() != EntityMyself::CurrentBehaviour::Normal);
-    const std::pair<During, bool> now[] = {{During::Question, windows->IsActiveForceObject()},
-                                           {During::Page, windows->IsFullMode() && !talks && !InterChatting::IsLeft()},
-                                           {During::Talk, talks},
-                                           {During::Hint, InterTutorial::IsExplaining()},
-                                           {During::Fight, own && own->_BattleMode()},
-                                           {During::Dungeon, isInDungeon()},
-                                           {During::Errand, isBusy},
-                                           {During::ZoneChange, !own || isOnItsWay()},
-                                           {During::NewLevel, Time::game() < lightEnds},
-                                           {During::Writing, InterChatting::IsWriting()}};
+    const std::pair<During, bool> now[] = {
+        {During::Question, windows->IsActiveForceObject()},
+        {During::Page, windows->IsFullMode() && !talks && InterChatting::Now() != InterChatting::Left},
+        {During::Talk, talks},
+        {During::Hint, InterTutorial::IsExplaining()},
+        {During::Fight, own && own->_BattleMode()},
+        {During::Dungeon, isInDungeon()},
+        {During::Errand, isBusy},
+        {During::ZoneChange, !own || isOnItsWay()},
+        {During::NewLevel, Time::game() < lightEnds},
+        {During::Writing, InterChatting::Now() == InterChatting::Writes}};
     return std::ranges::none_of(now, [bears](const auto& each) { return each.second && (+bears & +each.first) == 0; });
 }
 

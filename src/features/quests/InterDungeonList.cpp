@@ -168,7 +168,8 @@ void InterDungeonList::CheckDungeonUI()
     const auto isOfThisKind = [dungeon](const _TABLE_ZONE& zone) { return zone.dwZoneType == dungeon; };
     if (game->isInDungeon())
         NGUIManager::instance()->GetUI(window, true)->OnClose(false);
-    else if (!goesOn && QuestManager::instance()->WhoAwaits(isOfThisKind) == 0 && !InterChatting::IsWriting())
+    else if (!goesOn && QuestManager::instance()->WhoAwaits(isOfThisKind) == 0 &&
+             InterChatting::Now() != InterChatting::Writes)
         openWindow(dungeon, window);
 }
 

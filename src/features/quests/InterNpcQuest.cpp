@@ -106,7 +106,7 @@ void InterNpcQuest::updated()
 {
     constexpr double patience = 5;
     barTimer->object()->setActive(_autoAcceptFlag);
-    if (InterChatting::IsWriting()) _autoAcceptTime += Time::step();
+    if (InterChatting::Now() == InterChatting::Writes) _autoAcceptTime += Time::step();
     const double waited = Time::game() - _autoAcceptTime;
     barTimer->setValue(static_cast<float>(waited / patience));
     if (!_autoAcceptFlag || waited <= patience) return;

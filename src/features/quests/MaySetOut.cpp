@@ -20,6 +20,6 @@ bool isHeldByWords()
     const auto windows = NGUIManager::instance();
     const bool isResultNear = QuestManager::instance()->zoneClear || windows->IsLoadedActive(NGType::QuestResult) ||
                               windows->IsLoadedActive(NGType::QuestAZMessage);
-    return InterChatting::IsWriting() ||
+    return InterChatting::Now() == InterChatting::Writes ||
            (isResultNear && PartyManager::instance()->HasCompany() && !GameData::Inst()->isInDungeon());
 }

@@ -85,8 +85,10 @@ void beginForStory()
 
 Task later(Action action)
 {
-    co_await Until(
-        [] { return !Victory::IsMoment() && !InterChatting::IsWriting() && !GameData::Inst()->isZoneChanging; });
+    co_await Until([] {
+        return !Victory::IsMoment() && InterChatting::Now() != InterChatting::Writes &&
+               !GameData::Inst()->isZoneChanging;
+    });
     action();
 }
 } // namespace
@@ -124,7 +126,7 @@ void Victory::Then(Action action)
 void Victory::AfterWords(Action action)
 {
     afterMoment.stop();
-    if (!InterChatting::IsWriting()) return action();
+    if (InterChatting::Now() != InterChatting::Writes) return action();
     afterMoment = StartHere(later(std::move(action)));
 }
 

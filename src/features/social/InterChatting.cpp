@@ -92,21 +92,14 @@ void InterChatting::Touched()
     hasSent_ = false;
 }
 
-bool InterChatting::IsWriting()
-{
-    const auto chat = shownWindow<InterChatting>(NGType::Chatting);
-    return chat && !IsLeft() && (chat->Pause() || !chat->hasSent_);
-}
-
-bool InterChatting::MayWriteOn() { return shownWindow<InterChatting>(NGType::Chatting) && !IsLeft(); }
-
-bool InterChatting::IsLeft()
+InterChatting::Writer InterChatting::Now()
 {
     constexpr double inSentence = 60, beforeFirstLetter = 10;
     const auto chat = shownWindow<InterChatting>(NGType::Chatting);
-    if (!chat) return false;
+    if (!chat) return Away;
     const auto pause = chat->Pause();
-    return pause ? *pause >= inSentence : Time::real() - chat->touched_ >= beforeFirstLetter;
+    if (pause ? *pause >= inSentence : Time::real() - chat->touched_ >= beforeFirstLetter) return Left;
+    return pause || !chat->hasSent_ ? Writes : HasSent;
 }
 
 bool InterChatting::HasBegun()
@@ -115,7 +108,7 @@ bool InterChatting::HasBegun()
     if (!chat) return false;
     const bool whispers = chat->IsActive() && InterChattingMini::nFilterType == CHATTYPE_WHISPER;
     const bool isElsewhere = chat->chatNameList_Block->isActive() || chat->uiInputBox_Speaker->object()->isActive();
-    return whispers || isElsewhere || !chat->uiInput->text().empty() || !chat->whisper_.text.empty() || IsWriting();
+    return whispers || isElsewhere || !chat->uiInput->text().empty() || !chat->whisper_.text.empty() || Now() == Writes;
 }
 
 void InterChatting::AddDevText(const std::string& text, bool)

@@ -21,13 +21,14 @@ public:
 
     /// A line for developers, if it is loaded.
     static void AddDevText(const std::string& text, bool log);
-    /// The player is in the middle of a sentence, or about to begin one: what comes by itself waits, and nothing carries
-    /// his character off.
-    static bool IsWriting();
-    /// He writes, or has just sent a line and may go on with the next one: what would take his keys waits for that, too.
-    static bool MayWriteOn();
-    /// It is open, and he has done nothing there for a while: then all goes on.
-    static bool IsLeft();
+    /// What the player is at here. The later one of these it is, the more has to wait for him.
+    enum Writer {
+        Away,    // the chat is closed
+        Left,    // it is open, and he has done nothing there for a while: all goes on
+        HasSent, // he may go on with the next line: what would take his keys waits
+        Writes   // or is about to begin: what comes by itself waits, too, and nothing carries his character off
+    };
+    static Writer Now();
     /// He has written something that is not sent yet, or whispers with somebody: it is for those who were to hear it.
     static bool HasBegun();
     /// Shows what a link in a line leads to, or answers a question there.

@@ -63,7 +63,7 @@ protected:
         Finger::type(words);
     }
     static std::string words() { return window<InterChatting>(NGType::Chatting)->uiInput->text(); }
-    static bool isWriting() { return shows(NGType::Chatting) && InterChatting::IsWriting(); }
+    static bool isWriting() { return shows(NGType::Chatting) && InterChatting::Now() == InterChatting::Writes; }
 };
 
 TEST_F(SideBySideTest, TheStoryCarriesNobodyOffFromHisFriends)
