@@ -29,16 +29,14 @@ namespace
 {
 TEMPLATE("UI/ScriptPrefab/Window/InterRevive.prefab", InterRevive)
 
-constexpr double pauseInFight = 30; // at most
 // Texts
 constexpr int32_t atTheStart = 172, leave = 173, inCamp = 3008;
 
 struct
 {
-    int32_t byRedGround = 0, byBlows = 0;
-    double last = -INFINITY; // in game time
+    float byRedGround = 0, byBlows = 0;
     bool hasFallen = false;
-} wounds; // of the own character in this fight
+} wounds; // of the own character, as far as they have not healed
 
 FORGET
 {
@@ -124,11 +122,13 @@ Task InterRevive::ComeBack(float left)
     Show();
 }
 
-void InterRevive::Wounded(int32_t lost, int32_t left, bool isRedGround)
+void InterRevive::Wounded(float missing, int32_t lost, int32_t left, bool isRedGround)
 {
-    if (wounds.hasFallen || Time::game() - wounds.last > pauseInFight) wounds = {};
-    (isRedGround ? wounds.byRedGround : wounds.byBlows) += lost;
-    wounds.last = Time::game();
+    if (wounds.hasFallen) wounds = {};
+    const float all = wounds.byRedGround + wounds.byBlows;
+    if (all > missing) // all heal alike
+        for (float* const wound : {&wounds.byRedGround, &wounds.byBlows}) *wound *= std::max(missing, 0.0f) / all;
+    (isRedGround ? wounds.byRedGround : wounds.byBlows) += static_cast<float>(lost);
     wounds.hasFallen = left <= 0;
 }
 

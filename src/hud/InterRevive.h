@@ -25,8 +25,9 @@ public:
 
     inline static int32_t RateOffset = 0;     // how much experience that has cost, in percent of a level; below 0
     inline static bool bExpDropGuard = false; // an aura has saved it
-    /// The own character has lost so much health, to a spell on red ground or to an ordinary blow, and has so much left.
-    static void Wounded(int32_t lost, int32_t left, bool isRedGround);
+    /// The own character, who was missing so much health, has lost so much more, to a spell on red ground or to an ordinary
+    /// blow, and has so much left.
+    static void Wounded(float missing, int32_t lost, int32_t left, bool isRedGround);
 
     Ref<Panel> panelShade; // below the small chat
     Ref<Sprite> frame;     // around the texts, and the button below them

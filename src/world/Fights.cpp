@@ -81,7 +81,8 @@ void EntityMgr::pckResponseHit(const Held<_PACKET_BROADCAST_HIT>& packet)
         if (!entity) continue;
         if (victim.eDamage != eDAMAGE::HEAL_HP && victim.eDamage != eDAMAGE::HEAL_HP_DOT) hurt.push_back(entity);
         if (entity == _MyChar && victim.nDamage > 0 && victim.eDamage == eDAMAGE::DAMAGE_HP)
-            InterRevive::Wounded(std::min(victim.nDamage, entity->curHp), victim.nPoint[+ePOINT::HP], spell != nullptr);
+            InterRevive::Wounded(_MyChar->info->fAbility[+eABILITY::HEALTH_POINT] - static_cast<float>(entity->curHp),
+                                 std::min(victim.nDamage, entity->curHp), victim.nPoint[+ePOINT::HP], spell != nullptr);
         Guard("a hit", [&] { entity->PlayDamage(packet->nAttackerID, victim); });
     }
     if (attacker && attacker->_AniTrigger) attacker->_AniTrigger->PlayTargetFx(hurt);

@@ -231,8 +231,26 @@ TEST_F(CirclesTest, TheBoardAfterADefeatSaysWhatWouldHaveHelped)
     strikes(boss, most);
     falls();
     EXPECT_FALSE(isWayShown()) << "it was the circle";
-    Pilot::press("InterRevive._btnRevive");
-    ASSERT_TRUE(waitFor([&] { return player.isAlive() && !own->_bIsDead; }, 5));
+    const auto getsUp = [&] {
+        Pilot::press("InterRevive._btnRevive");
+        ASSERT_TRUE(waitFor([&] { return player.isAlive() && !own->_bIsDead; }, 5));
+    };
+    getsUp();
+
+    // He drinks, and it takes a while until the last blow.
+    for (int i = 0; i < 3; ++i) {
+        strikes(friendOfHis, most / 2);
+        player.recover();
+        run(0.5);
+    }
+    draws(boss);
+    run(3);
+    strikes(boss, most - 7);
+    run(40);
+    strikes(friendOfHis, most);
+    falls();
+    EXPECT_FALSE(isWayShown()) << "what has healed had no part in it";
+    getsUp();
 
     draws(boss);
     run(3);
