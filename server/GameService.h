@@ -46,7 +46,7 @@ public:
         bool knowsWays = false;
         std::string name = "Willow Lake"; // of the server, for those who choose one
         std::string questions, community; // web pages for the players, if there are any
-        bool sellsForMoney = true;        // which the store of a desktop does not take
+        bool sellsForMoney = false;       // which the store of a desktop does not take
         /// Who can use the commands for developers, and go to any zone. The host plays on the computer of the service.
         enum class Commands { ForNobody, ForHost, ForAll } commands = Commands::ForHost;
     };

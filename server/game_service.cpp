@@ -76,7 +76,6 @@ int main(int count, char** arguments)
     server::GameService::Options options{.data = DATA_FOLDER "/service", .packsContent = true, .knowsWays = true};
     using Commands = server::GameService::Options::Commands;
     std::string address = "127.0.0.1";
-    std::optional<bool> isShopOpen;
     server::HostCommand command;
     std::filesystem::path copy; // for --restore
     bool isSure = false, withHousehold = false;
@@ -114,7 +113,7 @@ int main(int count, char** arguments)
             else if (name == "--community")
                 options.community = webPage(value);
             else if (name == "--shop")
-                isShopOpen = choice<bool>(value, {{"open", true}, {"closed", false}});
+                options.sellsForMoney = choice<bool>(value, {{"open", true}, {"closed", false}});
             else if (name == "--commands")
                 options.commands = choice<Commands>(
                     value, {{"host", Commands::ForHost}, {"all", Commands::ForAll}, {"nobody", Commands::ForNobody}});
@@ -125,7 +124,6 @@ int main(int count, char** arguments)
         }
         if (withHousehold && command.option != "--keep-out") throw std::invalid_argument(help);
         if (withHousehold) command.option = "--household";
-        options.sellsForMoney = isShopOpen.value_or(address.starts_with("127.") || address == "::1");
         const auto stop = [](int) { stopped = true; };
         for (int signal : {SIGINT, SIGTERM}) std::signal(signal, stop);
         if (std::signal(SIGHUP, SIG_IGN) != SIG_IGN) std::signal(SIGHUP, stop); // unless nohup has started it

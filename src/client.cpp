@@ -45,6 +45,14 @@ void readSize(Options& options, const std::string& value)
         throw std::invalid_argument("The size is written as 1280x720, not \"" + value + "\".");
 }
 
+/// For a game service in this process: `./play` tells the one that it starts.
+void readShop(const std::string& value)
+{
+    if (value != "open" && value != "closed")
+        throw std::invalid_argument("The shop is open or closed, not " + value + ".");
+    server::LocalService::usuallySellsForMoney = value == "open";
+}
+
 /// `./play --help` explains them.
 const Option known[] = {
     {"--headless", "", [](Options& options, std::string) { options.headless = true; }},
@@ -57,6 +65,7 @@ const Option known[] = {
     {"--maps", "", [](Options& options, std::string) { options.maps = true; }},
     {"--size", "WIDTHxHEIGHT", [](Options& options, std::string value) { readSize(options, value); }},
     {"--language", "NAME", [](Options& options, std::string value) { options.language = value; }},
+    {"--shop", "WHICH", [](Options&, std::string value) { readShop(value); }},
     {"--host", "ADDRESS:PORT", [](Options& options, std::string value) { options.host = value; }},
     {"--data", "DIR", [](Options& options, std::string value) { options.data = value; }},
 };

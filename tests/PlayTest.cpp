@@ -51,3 +51,11 @@ TEST_F(PlayTest, TakesItsClientAlongWhenItIsEnded)
     EXPECT_EQ(output("echo 1 | ./play --headless; kill -0 $(cat service.pid) 2>/dev/null && echo it runs\nexit 0"),
               "1 --data " + (folder.path / ".data").string() + " --host here --headless\n");
 }
+
+TEST_F(PlayTest, TellsTheServiceWhetherItsShopIsOpen)
+{
+    add("build-play/game_service",
+        "#!/bin/sh\nfor last; do :; done\necho $last >shop\necho host=here game-port=1\nexec sleep 60\n");
+    add("build-play/client", "#!/bin/sh\n");
+    EXPECT_EQ(output("./play; cat shop; ./play --shop open --headless; cat shop"), "closed\nopen\n");
+}

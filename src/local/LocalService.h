@@ -19,6 +19,7 @@ public:
     /// then.
     double lag = usualLag;
     inline static double usualLag = 0; // of each new one
+    inline static bool usuallySellsForMoney = false;
     /// Once the lag is over; at once if there is none. All of this happens in the order in which it was asked for.
     void afterLag(std::function<void()> deliver);
 

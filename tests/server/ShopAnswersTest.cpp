@@ -26,7 +26,8 @@ protected:
     static constexpr int32_t smallTea = 10001, beginnersBox = 7001, wanderersBox = 7002, weaponDraw = 7101,
                              elevenDraws = 7102, monthlySupplies = 7202, seasonPass = 4071;
     const TemporaryFolder folder, left;
-    std::unique_ptr<GameService> service = std::make_unique<GameService>(GameService::Options{.data = folder.path});
+    std::unique_ptr<GameService> service =
+        std::make_unique<GameService>(GameService::Options{.data = folder.path, .sellsForMoney = true});
     std::unique_ptr<PlainClient> client = std::make_unique<PlainClient>(*service);
     Player* gao = &client->enter("Gao");
 
@@ -208,7 +209,8 @@ TEST_F(ShopAnswersTest, PackagesByMailAndTheSeasonPass)
     EXPECT_EQ(buy(seasonPass)->nReturnCode, 1);
     EXPECT_EQ(client->all<_PACKET_SEND_SEASON_PASS_INFO>().size(), 1);
     EXPECT_LT(buy(seasonPass)->nReturnCode, 1);
-    EXPECT_EQ(gao->point(ePOINT::CASH), 10'000 - 100 - 150);
+    EXPECT_EQ(gao->point(ePOINT::CASH), 10'000 - 5 - 150);
+    EXPECT_EQ(gao->point(ePOINT::MILEAGE), 5 + 150) << "what costs diamonds gives as many points back";
 }
 
 TEST_F(ShopAnswersTest, WhatStrengthensFromAPackageLastsOnAfterWhatOneHas)
@@ -245,7 +247,7 @@ TEST_F(ShopAnswersTest, WhatWasPaidForIsDeliveredOnce)
     // The service is ended at once, without saving, and another character asks.
     std::filesystem::copy(folder.path, left.path, std::filesystem::copy_options::recursive);
     client.reset();
-    service = std::make_unique<GameService>(GameService::Options{.data = left.path});
+    service = std::make_unique<GameService>(GameService::Options{.data = left.path, .sellsForMoney = true});
     client = std::make_unique<PlainClient>(*service);
     gao = service->player("Gao");
     EXPECT_EQ(gao->point(ePOINT::RUBY), rubies + 200);
@@ -276,7 +278,7 @@ TEST_F(ShopAnswersTest, AGiftIsGivenOnceAlsoWhenTheServiceHasStartedAnew)
     EXPECT_EQ(buy(gift)->nReturnCode, 1);
     client.reset();
     service.reset();
-    service = std::make_unique<GameService>(GameService::Options{.data = folder.path});
+    service = std::make_unique<GameService>(GameService::Options{.data = folder.path, .sellsForMoney = true});
     client = std::make_unique<PlainClient>(*service);
     gao = &client->enter("Gao");
     Time::advance(2);

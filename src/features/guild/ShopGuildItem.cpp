@@ -111,7 +111,9 @@ void ShopGuildItem::OnBuy()
 {
     const _TABLE_GUILD_STORE& goods = *tbl;
     constexpr int32_t intoStorage = 2;
-    std::string question = StringMng::Format("{0}\n\n{1}", goods.Name(), goods.Description());
+    const ShopItem::Price price{eSHOP_PRICE_TYPE(goods.dwPriceType), 0, double(goods.dwPriceValue)};
+    std::string question =
+        StringMng::Format("{0}\n\n{1}\n{2}", goods.Name(), goods.Description(), ShopItem::PriceText(price));
     if (goods.dwToSend == intoStorage) question += "\n" + TableHelper::GetString(177);
     const auto bought = [row = Ref(this), &goods](bool ok, int32_t shopID, int32_t count) {
         if (!ok || goods.dwTerm == eLIMITTYPE::eLIMITTYPE_NONE) return;

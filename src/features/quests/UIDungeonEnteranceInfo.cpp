@@ -6,6 +6,7 @@
 #include "engine/Localization.h"
 #include "engine/ui/TouchArea.h"
 #include "features/quests/InterDungeonList.h"
+#include "features/shop/ShopItem.h"
 #include "features/social/PartyManager.h"
 #include "net/protocol/packets/Player.h"
 #include "packets/PacketManager.h"
@@ -26,6 +27,7 @@ LAYOUT_COMPILED_HERE(UIDungeonEnteranceInfo)
 namespace
 {
 using enum eZONETYPE;
+using enum eSHOP_PRICE_TYPE;
 
 PART("UI/Parts/UIDungeonEnteranceInfo.json", UIDungeonEnteranceInfo)
 
@@ -215,7 +217,12 @@ void UIDungeonEnteranceInfo::OnClickStart()
 /// What has been paid for is taken whatever the player looks at when the reply comes.
 void UIDungeonEnteranceInfo::OnClickInit(int32_t type)
 {
-    if (zoneid == 0 || !paid_.expired()) return;
+    const _TABLE_ZONE* const zone = TableManager::instance()->mTableZone.Find(zoneid);
+    if (!zone || !paid_.expired()) return;
+    const bool takesRubies = type == 0;
+    if (!ShopItem::CheckPriceType(user(), takesRubies ? SHOP_PRICE_TYPE_RUBY : SHOP_PRICE_TYPE_DIAMOND, 0,
+                                  takesRubies ? zone->dwresetCost : zone->dwresetCost02, true))
+        return;
     if (zoneType != ZONETYPE_COLLECT_DUNGEON) logEvent(zoneType, "init");
     const auto onReply = [panel = Ref(this)](const Held<_PACKET_RESPONSE_DUNGEON_INIT>& reply) {
         if (reply->nReturnCode < 1) return reply->nReturnCode;

@@ -4,6 +4,7 @@
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
 #include "features/items/InterSubQuestMsg02.h"
+#include "features/shop/IAPManager.h"
 #include "features/shop/ShopReplies.h"
 #include "hud/InterItemAcquire.h"
 #include "net/protocol/packets/Items.h"
@@ -81,8 +82,12 @@ void InterShop::UpdateGoods()
 
 void InterShop::OnOpenTab(uint32_t newShopType, uint32_t newShopGroup)
 {
+    if (!UIShop::IsValidTab(newShopType, newShopGroup)) {
+        if (const std::string why = IAPManager::WhyClosed(); !why.empty()) MessageBox::Set(why);
+        return;
+    }
     const auto shop = window<InterShop>(NGType::Shop);
-    if (!shop || !shop->uiShop->IsValidTab(newShopType, newShopGroup)) return;
+    if (!shop) return;
     if (shop->IsActive()) return shop->uiShop->ChangeTab(newShopType, newShopGroup);
     shop->uiShop->shopType = newShopType;
     shop->uiShop->shopGroup = newShopGroup;

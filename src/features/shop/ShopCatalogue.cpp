@@ -128,6 +128,8 @@ UIShop::ShopData* UIShop::FindGroup(uint32_t type, uint32_t group)
 bool UIShop::ConditionShopItem(const Service* service, uint32_t dwClass, const _TABLE_SHOP& tbl)
 {
     if (!service || (tbl.dwStoreType != 0 && std::cmp_not_equal(tbl.dwStoreType, service->store))) return false;
+    if (service->isStoreClosed && eSHOP_PRICE_TYPE(tbl.dwPriceType) == eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_MONEY)
+        return false;
     const bool isVisible = (service->IsFlag(StartupFlag::STORE) ? tbl.dwOSType : tbl.dwVisible) != 0;
     return isVisible && (tbl.dwClass == 0 || tbl.dwClass == dwClass);
 }

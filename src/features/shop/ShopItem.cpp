@@ -23,7 +23,6 @@
 #include "ui/InterWait.h"
 #include "ui/MessageBox.h"
 #include "ui/UICommon.h"
-#include "ui/WhyNot.h"
 #include "ui/Windows.h"
 
 #include <cstring>
@@ -142,8 +141,7 @@ void ShopItem::UpdatePrice()
     ShowPrice(*only, 0);
     const auto type = eSHOP_PRICE_TYPE(tbl->dwPriceType);
     if (isFree(type)) ShowButtonText(TableHelper::GetString(479));
-    if (type == SHOP_PRICE_TYPE_MONEY)
-        ShowButtonText(IAPManager::WhyClosed().empty() ? storePrice(*tbl) : Localization::text("InterShop.Closed"));
+    if (type == SHOP_PRICE_TYPE_MONEY) ShowButtonText(storePrice(*tbl));
     if (tbl->dwPriceType2 == 0) return;
     first->Copy(*only);
     first->object()->setActive(true);
@@ -188,8 +186,7 @@ void ShopItem::SetData(const _TABLE_SHOP& newTbl)
     tbl = &newTbl;
     remove = bSale = false;
     luckyShop.reset();
-    const bool isForMoney = eSHOP_PRICE_TYPE(tbl->dwPriceType) == SHOP_PRICE_TYPE_MONEY;
-    EnableUnless(button, isForMoney ? IAPManager::WhyClosed() : "");
+    button->setEnabled(true);
     labelName->setText(tbl->ShopName());
     itemSlot->Clear();
     spriteIcon->object()->setActive(true);
@@ -349,6 +346,7 @@ void ShopItem::OnBuy()
     };
     std::string text = name;
     if (StringMng::IsValid(about)) text += "\n\n" + about;
+    if (!hasChoice && isAmount(prices[0].type)) text += "\n\n" + PriceText(prices[0]);
     if (const auto detail = Purchase::instance()->GetPrudctDetail(*tbl); detail && !detail->note.empty())
         text += "\n\n" + detail->note;
     MessageBox::MessageData question(text, answered, 0, MessageBox::BS_OKCANCEL, TableHelper::GetString(611));

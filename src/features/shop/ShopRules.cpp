@@ -161,5 +161,9 @@ std::string ShopItem::PriceText(const Price& price)
 {
     const Currency* const currency = findCurrency(price.type);
     const _TABLE_ITEM* const row = tables().mTableItem.Find(currency ? currency->item : ItemOf(price));
-    return UICommon::GetDigitNumber(price.value) + " " + (row ? row->ItemName() : Localization::text("Mileage"));
+    const std::string name = price.type == SHOP_PRICE_TYPE_RUBY      ? Localization::text("Rubies")
+                             : price.type == SHOP_PRICE_TYPE_DIAMOND ? Localization::text("Diamonds")
+                             : row                                   ? row->ItemName()
+                                                                     : Localization::text("Mileage");
+    return UICommon::GetDigitNumber(price.value) + " " + name;
 }

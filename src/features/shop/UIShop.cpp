@@ -371,5 +371,6 @@ void UIShop::OnChangeLuckyShop()
             takeOffers(reply->LuckyShopInfo);
         }));
     };
-    MessageBox::Ask(StringMng::Format("{0}\n\n{1}", reset->ShopName(), reset->Description()), answered);
+    const std::string price = ShopItem::PriceText(ShopItem::PriceOf(*reset, 0));
+    MessageBox::Ask(StringMng::Format("{0}\n\n{1}\n{2}", reset->ShopName(), reset->Description(), price), answered);
 }

@@ -58,7 +58,7 @@ public:
     static const _TABLE_SHOP* GetShownGoods(uint32_t shopID);
     /// Whether the server has it among those that are bought only once.
     static bool IsFirstBought(uint32_t shopID);
-    bool IsValidTab(uint32_t newShopType, uint32_t newShopGroup);
+    static bool IsValidTab(uint32_t newShopType, uint32_t newShopGroup);
     /// 2: the group's goods have large rows.
     static int32_t ShopUIType(uint32_t group);
     static void UpdateSaleShop();

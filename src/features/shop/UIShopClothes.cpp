@@ -224,7 +224,8 @@ void UIShopClothes::OnClothItemBuy()
         const auto shop = ok ? shownWindow<InterShopClothes>(NGType::ShopClothes) : nullptr;
         if (shop) shop->uiShopClothes->UpdateData();
     };
-    ShopPriceButton::Ask(goods->ShopName(), goods->Description(), [goods, bought] {
+    const std::string price = ShopItem::PriceText(ShopItem::PriceOf(*goods, 0));
+    ShopPriceButton::Ask(goods->ShopName(), goods->Description() + "\n" + price, [goods, bought] {
         constexpr int32_t secondPrice = 1; // the button knows the first one
         if (!ShopItem::CheckBuyCondition(*goods, secondPrice)) return;
         InterShop::Send_ReqItemBuy(static_cast<int32_t>(goods->dwShopID), bought, goods->dwBuyType, true);

@@ -7,6 +7,7 @@
 #include "engine/Localization.h"
 #include "engine/Timed.h"
 #include "features/shop/InterShopEffect.h"
+#include "features/shop/ShopItem.h"
 #include "net/protocol/packets/Items.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
@@ -42,9 +43,10 @@ void sortGoods(std::vector<EffectGoods>& goods)
         goods, [](const auto& a, const auto& b) { return _TABLE_EFFECTGOODS::Compare(*a.tbl, *b.tbl) < 0; });
 }
 
-void askFor(const _TABLE_EFFECTGOODS& goods, Action whenAgreed)
+void askFor(const _TABLE_EFFECTGOODS& goods, uint32_t priceType, uint32_t price, Action whenAgreed)
 {
-    ShopPriceButton::Ask(goods.Name(), goods.Comment(), std::move(whenAgreed));
+    const std::string text = ShopItem::PriceText({eSHOP_PRICE_TYPE(priceType), 0, double(price)});
+    ShopPriceButton::Ask(goods.Name(), goods.Comment() + "\n" + text, std::move(whenAgreed));
 }
 
 template <class Reply> void takePoints(const Reply& reply)
@@ -288,7 +290,8 @@ void UIShopEffect::OnBuyEffectGoods()
         refreshShop();
     };
     const auto id = static_cast<int32_t>(goods->tbl->dwID);
-    askFor(*goods->tbl, [=] { packets().Send_ReqBuyEffect(covered(bought), id); });
+    const _TABLE_EFFECTGOODS& row = *goods->tbl;
+    askFor(row, row.dwBuyType, row.BuyPrice(), [=] { packets().Send_ReqBuyEffect(covered(bought), id); });
 }
 
 void UIShopEffect::OnExtensionEffectGoods()
@@ -304,6 +307,6 @@ void UIShopEffect::OnExtensionEffectGoods()
             AddTime(*effect, static_cast<int32_t>(row.dwTime));
         refreshShop();
     };
-    askFor(row,
+    askFor(row, row.dwExtensionType, row.ExtensionPrice(),
            [=, &row] { packets().Send_ReqAddtimeEffect(covered(extended), serial, static_cast<int32_t>(row.dwID)); });
 }

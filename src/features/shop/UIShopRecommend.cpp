@@ -40,11 +40,12 @@ void UIShopRecommend::OnOpen()
 {
     UIInternalBase::OnOpen();
     for (const auto& part : {goCostumeLimited, goBestSeller}) part->setActive(false);
-    for (const auto& button : {buttonCostumeLimited, buttonBestSeller}) UICommon::SetEnable(button, false);
+    UICommon::SetEnable(buttonCostumeLimited, false);
     ShowBanner();
-    if (!GameData::Inst()->BestSellerInfo.empty()) {
+    const bool hasBestSellers = !GameData::Inst()->BestSellerInfo.empty();
+    UICommon::Show(buttonBestSeller, hasBestSellers);
+    if (hasBestSellers) {
         goBestSeller->setActive(!goCostumeLimited->isOn());
-        UICommon::SetEnable(buttonBestSeller, true);
         UpdateBestSeller();
         UIShop::UpdateBestSeller();
     }

@@ -228,6 +228,12 @@ TEST_F(DungeonEntrancesTest, TakesWhatHasBeenPaidForWhateverShows)
     const auto dungeon = window<InterDungeonNormal>(NGType::DungeonNormal);
     const auto& panel = dungeon->uiDungeonEnteranceInfo;
     tap(dungeon->uiDifficultTab[0]);
+    tap(panel->buttonInitCash);
+    EXPECT_TRUE(Pilot::text("MessagePopup.labelMessage").starts_with("You do not have enough diamonds. Each day,"));
+    Pilot::press("MessagePopup.buttonDatas0.button");
+    for (const ePOINT point : {ePOINT::RUBY, ePOINT::CASH}) player.point(point) = 100;
+    player.tellCurrencies();
+    run(0.5);
     service.script<_PACKET_REQUEST_DUNGEON_INIT>(server::silent().again());
     Finger().tap(panel->buttonInitRuby->object());
     Finger().tap(panel->buttonInitRuby->object());

@@ -12,7 +12,13 @@
 
 namespace
 {
-class IAPManagerTest : public AtCounter
+struct OpenForMoney
+{
+    OpenForMoney() { server::LocalService::usuallySellsForMoney = true; }
+    ~OpenForMoney() { server::LocalService::usuallySellsForMoney = false; }
+};
+
+class IAPManagerTest : OpenForMoney, public AtCounter
 {
 protected:
     static constexpr int32_t jadeRing = 2301, diamonds = 7011, diamondsEach = 60;
@@ -263,11 +269,16 @@ TEST_F(IAPManagerTest, TheHostClosesTheShop)
     EXPECT_FALSE(startTells());
     EXPECT_EQ(bought(), 0);
 
+    enterAgain();
     openAt(1, 12);
-    openAt(1, 13);
-    EXPECT_EQ(offerOf(diamonds)->labelButtonText->text(), "Closed");
-    tap(offerOf(diamonds)->button);
-    run(0.5);
-    EXPECT_FALSE(MessageBox::top());
-    EXPECT_TRUE(Pilot::text("InterMessage.labelMessage").starts_with("The host has closed the shop"));
+    for (const UIShop::ShopTypeData& type : UIShop::dicShopTypeData)
+        for (const UIShop::ShopData& tab : type.dicSubTab) {
+            if (tab.listGoods.empty() || tab.filter == UIShop::SALEGROUP) continue;
+            openAt(type.filter, tab.filter);
+            EXPECT_FALSE(shop()->uiShop->labelNoHave->object()->isActive()) << tab.filter;
+            for (const auto& row : shop()->uiShop->uiTableShopItem->object()->getAllBelow<ShopItem>())
+                EXPECT_NE(row->tbl->dwPriceType, static_cast<uint32_t>(eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_MONEY));
+        }
+    tap(shop()->uiTitlebar->GetCounter("RubyBind")->buttonAdd);
+    EXPECT_TRUE(Pilot::text("MessagePopup.labelMessage").starts_with("Nothing is sold for real money here."));
 }

@@ -286,6 +286,9 @@ TEST_F(ShopTest, WhoMayBuyWhat)
     ASSERT_TRUE(service);
     Service picky = *service;
     picky.flag[+StartupFlag::STORE] = 1;
+    Service open = *service;
+    open.isStoreClosed = false; // as that of an earlier host
+    constexpr auto money = static_cast<uint32_t>(eSHOP_PRICE_TYPE::SHOP_PRICE_TYPE_MONEY);
     const struct
     {
         _TABLE_SHOP goods;
@@ -301,6 +304,8 @@ TEST_F(ShopTest, WhoMayBuyWhat)
         {{.dwClass = 102, .dwVisible = 1}, service, false},
         {{.dwStoreType = 2, .dwVisible = 1}, service, true},
         {{.dwStoreType = 3, .dwVisible = 1}, service, false},
+        {{.dwPriceType = money, .dwVisible = 1}, service, false},
+        {{.dwPriceType = money, .dwVisible = 1}, &open, true},
     };
     for (const auto& [goods, store, shows] : cases)
         EXPECT_EQ(UIShop::ConditionShopItem(store, 101, goods), shows) << toJson(goods).text();
