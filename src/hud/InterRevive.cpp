@@ -126,8 +126,9 @@ void InterRevive::Wounded(float missing, int32_t lost, int32_t left, bool isRedG
 {
     if (wounds.hasFallen) wounds = {};
     const float all = wounds.byRedGround + wounds.byBlows;
-    if (all > missing) // all heal alike
-        for (float* const wound : {&wounds.byRedGround, &wounds.byBlows}) *wound *= std::max(missing, 0.0f) / all;
+    const float unhealed = std::clamp(missing / std::max(all, 1.0f), 0.0f, 1.0f); // all heal alike
+    wounds.byRedGround *= unhealed;
+    wounds.byBlows *= unhealed;
     (isRedGround ? wounds.byRedGround : wounds.byBlows) += static_cast<float>(lost);
     wounds.hasFallen = left <= 0;
 }

@@ -1,9 +1,9 @@
 #include "hud/UIQuickSlotShop.h"
 
-#include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
 #include "features/shop/InterShop.h"
 #include "features/shop/ShopItem.h"
+#include "features/shop/ShopPriceButton.h"
 #include "hud/InterMainQuickSlot.h"
 #include "player/User.h"
 #include "player/UserItems.h"
@@ -11,7 +11,6 @@
 #include "tables/rows/ShopRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
-#include "ui/MessageBox.h"
 #include "ui/UICommon.h"
 
 namespace
@@ -67,14 +66,12 @@ void UIQuickSlotShop::SetData(int32_t curItemID, bool newHP, std::span<const int
 void UIQuickSlotShop::BuyPotion(const _TABLE_SHOP* tbl)
 {
     if (!tbl) return; // it is not sold
-    constexpr uint32_t buy = 611;
     const auto answer = [tbl] {
         if (ShopItem::CheckBuyCondition(*tbl, 0))
             InterShop::Send_ReqItemBuy(static_cast<int32_t>(tbl->dwShopID), {}, eSHOP_BUY_TYPE{}, true);
     };
     const std::string price = ShopItem::PriceText(ShopItem::PriceOf(*tbl, 0));
-    MessageBox::Ask(StringMng::Format("{0}\n\n{1}\n{2}", tbl->ShopName(), tbl->Description(), price), answer,
-                    TableHelper::GetString(buy));
+    ShopPriceButton::Ask(tbl->ShopName(), tbl->Description(), price, answer);
 }
 
 void UIQuickSlotShop::ChangePotion(int32_t index)

@@ -1,5 +1,6 @@
 #include "features/guild/InterGuildWarPopup.h"
 
+#include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
 #include "features/guild/InterGuild.h"
 #include "features/guild/MunpaArenaAlarm.h"
@@ -170,7 +171,9 @@ void InterGuildWarPopup::Buy(const _TABLE_GUILDWAR& goods)
     const bool isForGuild = goods.dwBuyerType == Guild;
     if (request || (isForGuild ? guildPoint : personalPoint) < goods.dwPriceValue || (isForGuild && !isMaster()))
         return;
-    ShopPriceButton::Ask(goods.Name(), goods.Description(), {this, [this, id = goods.dwID] { RequestBuyItem(id); }});
+    const std::string price = StringMng::Format(TableHelper::GetString(779), goods.dwPriceValue);
+    ShopPriceButton::Ask(goods.Name(), goods.Description(), price,
+                         {this, [this, id = goods.dwID] { RequestBuyItem(id); }});
 }
 
 void InterGuildWarPopup::RequestBuyItem(int32_t id)

@@ -7,6 +7,7 @@
 #include "features/guild/InterGuildShop.h"
 #include "features/shop/InterShop.h"
 #include "features/shop/ShopItem.h"
+#include "features/shop/ShopPriceButton.h"
 #include "net/protocol/records/User.h"
 #include "player/Dates.h"
 #include "player/GameData.h"
@@ -112,21 +113,15 @@ void ShopGuildItem::OnBuy()
     const _TABLE_GUILD_STORE& goods = *tbl;
     constexpr int32_t intoStorage = 2;
     const ShopItem::Price price{eSHOP_PRICE_TYPE(goods.dwPriceType), 0, double(goods.dwPriceValue)};
-    std::string question =
-        StringMng::Format("{0}\n\n{1}\n{2}", goods.Name(), goods.Description(), ShopItem::PriceText(price));
-    if (goods.dwToSend == intoStorage) question += "\n" + TableHelper::GetString(177);
+    const std::string where = goods.dwToSend == intoStorage ? "\n" + TableHelper::GetString(177) : "";
     const auto bought = [row = Ref(this), &goods](bool ok, int32_t shopID, int32_t count) {
         if (!ok || goods.dwTerm == eLIMITTYPE::eLIMITTYPE_NONE) return;
         UpdateShopData(user(), shopID, count);
         if (row) row->UpdateLimitInfo();
     };
-    const auto answered = [&goods, bought](bool yes) {
-        if (yes && CheckBuyCondition(goods))
-            InterGuildShop::Send_ReqBuyMunpaItem(static_cast<int32_t>(goods.dwID), 1, bought);
-    };
-    MessageBox::MessageData data(question, answered, 0, MessageBox::BS_OKCANCEL);
-    data.title = TableHelper::GetString(611);
-    MessageBox::Set(data);
+    ShopPriceButton::Ask(goods.Name(), goods.Description() + where, ShopItem::PriceText(price), [&goods, bought] {
+        if (CheckBuyCondition(goods)) InterGuildShop::Send_ReqBuyMunpaItem(static_cast<int32_t>(goods.dwID), 1, bought);
+    });
 }
 
 bool ShopGuildItem::CheckBuyCondition(const _TABLE_GUILD_STORE& tbl)

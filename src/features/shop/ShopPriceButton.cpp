@@ -28,9 +28,10 @@ void ShopPriceButton::ShowTime(TimeSpan left)
     labelRemainTime->setText(UICommon::GetStringTimeSpanSimple(left));
 }
 
-void ShopPriceButton::Ask(const std::string& name, const std::string& description, Action whenAgreed)
+void ShopPriceButton::Ask(const std::string& name, const std::string& description, const std::string& price,
+                          Action whenAgreed)
 {
     constexpr uint32_t buy = 611;
-    MessageBox::Ask(StringMng::Format("{0}\n\n{1}", name, description), std::move(whenAgreed),
+    MessageBox::Ask(StringMng::Format("{0}\n\n{1}\n\n{2}", name, description, price), std::move(whenAgreed),
                     TableHelper::GetString(buy));
 }

@@ -11,8 +11,9 @@ public:
     /// `oldPrice`: 0 unless it is on sale. In red when the player cannot pay it.
     void ShowPrice(uint32_t priceType, double price, double oldPrice = 0, bool canPay = true);
     void ShowTime(TimeSpan left);
-    /// Asks the player first.
-    static void Ask(const std::string& name, const std::string& description, Action whenAgreed);
+    /// Asks the player first. `price`: as ShopItem::PriceText writes it.
+    static void Ask(const std::string& name, const std::string& description, const std::string& price,
+                    Action whenAgreed);
 
     Ref<GameObject> goPrice;
     Ref<Sprite> sprite; // the currency

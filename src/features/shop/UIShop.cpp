@@ -8,6 +8,7 @@
 #include "engine/ui/TouchArea.h"
 #include "engine/ui/UIScrollView.h"
 #include "features/shop/InterShop.h"
+#include "features/shop/ShopPriceButton.h"
 #include "features/shop/ShopReplies.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/records/User.h"
@@ -22,7 +23,6 @@
 #include "tables/TableManager.h"
 #include "ui/BadgeItem.h"
 #include "ui/FilterComponent.h"
-#include "ui/MessageBox.h"
 #include "ui/UICommon.h"
 #include "ui/Windows.h"
 
@@ -372,5 +372,5 @@ void UIShop::OnChangeLuckyShop()
         }));
     };
     const std::string price = ShopItem::PriceText(ShopItem::PriceOf(*reset, 0));
-    MessageBox::Ask(StringMng::Format("{0}\n\n{1}\n{2}", reset->ShopName(), reset->Description(), price), answered);
+    ShopPriceButton::Ask(reset->ShopName(), reset->Description(), price, answered);
 }

@@ -225,7 +225,7 @@ void UIShopClothes::OnClothItemBuy()
         if (shop) shop->uiShopClothes->UpdateData();
     };
     const std::string price = ShopItem::PriceText(ShopItem::PriceOf(*goods, 0));
-    ShopPriceButton::Ask(goods->ShopName(), goods->Description() + "\n" + price, [goods, bought] {
+    ShopPriceButton::Ask(goods->ShopName(), goods->Description(), price, [goods, bought] {
         constexpr int32_t secondPrice = 1; // the button knows the first one
         if (!ShopItem::CheckBuyCondition(*goods, secondPrice)) return;
         InterShop::Send_ReqItemBuy(static_cast<int32_t>(goods->dwShopID), bought, goods->dwBuyType, true);

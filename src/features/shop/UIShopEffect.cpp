@@ -45,8 +45,8 @@ void sortGoods(std::vector<EffectGoods>& goods)
 
 void askFor(const _TABLE_EFFECTGOODS& goods, uint32_t priceType, uint32_t price, Action whenAgreed)
 {
-    const std::string text = ShopItem::PriceText({eSHOP_PRICE_TYPE(priceType), 0, double(price)});
-    ShopPriceButton::Ask(goods.Name(), goods.Comment() + "\n" + text, std::move(whenAgreed));
+    ShopPriceButton::Ask(goods.Name(), goods.Comment(),
+                         ShopItem::PriceText({eSHOP_PRICE_TYPE(priceType), 0, double(price)}), std::move(whenAgreed));
 }
 
 template <class Reply> void takePoints(const Reply& reply)

@@ -119,7 +119,7 @@ TEST_F(ShopTest, TwoPrices)
     const auto ask = [] { tap(row(3622)->button); };
     ask();
     const auto& buttons = MessageBox::top()->buttonDatas;
-    EXPECT_EQ(buttons[1].button->label->text(), "300 points");
+    EXPECT_EQ(buttons[1].button->label->text(), "40 points");
     EXPECT_EQ(buttons[2].button->label->text(), "100 Arena Coin");
     EXPECT_TRUE(NGUIManager::instance()->CloseLastUI());
     run(0.5);
@@ -221,6 +221,7 @@ TEST_F(ShopTest, ASaleHasItsTab)
     EXPECT_EQ(player.point(ePOINT::GOLD), 0);
     player.point(ePOINT::GOLD) = user().nPoint[+ePOINT::GOLD] = 1000;
     tap(row(2104)->button); // and he thinks too long about it
+    EXPECT_TRUE(question().ends_with("\n150 Gold"));
     run(18);
     answer(true);
     run(0.5);
