@@ -158,21 +158,24 @@ TEST_F(NameFormTest, AnotherHostAtTheSameAddressHearsNothingBeforeThePlayerHasAg
     press("PhoneDialog.button0");
     EXPECT_EQ(answers, 3);
 
-    const Json last = service.last("login");
     service.script("hostkey", server::drop()); // a proxy whose service starts anew
     signIn();
     EXPECT_FALSE(Pilot::find("PhoneDialog"));
-    for (const auto& answer : {server::send(R"({"returncode": 1, "key": ")" + open + "\"}"), // as an earlier version
-                               server::rubbish()})                                           // as any other server
-    {
-        service.script("hostkey", answer);
-        signIn();
-        EXPECT_EQ(shows(), Localization::text("NameFormOtherHost"));
-        press("PhoneDialog.button1");
-        EXPECT_TRUE(Frame::hasQuit());
-    }
+    service.script("hostkey", server::rubbish().again(2)); // another kind of server
+    signIn();
+    EXPECT_EQ(shows(), Localization::text("NameFormOtherHost"));
     EXPECT_EQ(answers, 3);
-    EXPECT_EQ(service.last("login"), last);
+    press("PhoneDialog.button0");
+    EXPECT_EQ(answers, 4);
+    signIn();
+    EXPECT_EQ(answers, 5) << "this one can seal again";
+
+    service.script("hostkey", server::send(R"({"returncode": 1, "key": ")" + open + "\"}")); // as an earlier version
+    signIn();
+    EXPECT_EQ(shows(), Localization::text("NameFormOtherHost"));
+    press("PhoneDialog.button1");
+    EXPECT_TRUE(Frame::hasQuit());
+    EXPECT_EQ(answers, 5);
 }
 
 TEST_F(NameFormTest, WhoHasPlayedWithAnEarlierVersionHasHisCharactersAgain)

@@ -419,7 +419,8 @@ TEST_F(SocketsTest, AHouseholdThatAsksMuchLeavesTimeForOthers)
         return std::ranges::count_if(guests,
                                      [](const auto& guest) { return !guest->isHungUpOn() && guest->taken > 0; });
     };
-    EXPECT_TRUE(until([&] { return answered() > 0; }));
+    sockets.run(0);
+    EXPECT_GT(answered(), 0);
     EXPECT_LT(answered(), 10);
     for (int i = 0; i < 5; ++i) guests.erase(guests.begin()); // they do not wait for the second answer
     EXPECT_TRUE(until([&] { return answered() == 15; })) << "each has his turn";
