@@ -339,6 +339,8 @@ TEST_F(SavedDataTest, AFullDiskLosesNothing)
     EXPECT_EQ(make("Mei"), ErrorCode::ERROR_INSERT_FAIL);
     EXPECT_EQ(remove(young), ErrorCode::ERROR_UPDATE_FAIL);
     EXPECT_EQ(remove(old), 1) << "it is going already: there is nothing to save";
+    for (int i = 0; i < 2; ++i)
+        EXPECT_THROW(client.web("auth", {{"accountid", 1}, {"authtype", 1}, {"account", "other"}}), std::runtime_error);
     service.player("Lin")->point(ePOINT::GOLD) = 7;
     EXPECT_THROW(service.save(), std::runtime_error);
     const auto warnings = [&](double seconds) {
