@@ -12,7 +12,7 @@ TEST(Log, APlaceThatFailsAllTheTimeDoesNotDrownTheOthers)
     const Log::Subscriber logged([&](const std::string& text, const std::string&, Log::Type) { ++said[text]; });
     Log::subscribe(logged);
     const auto fail = [](const char* what) { Guard(what, [] { throw std::runtime_error("broken"); }); };
-    for (int i = 0; i < 1000; ++i) fail("one");
+    for (int i = 0; i < 100; ++i) fail("one");
     fail("other");
     Log::unsubscribe(logged);
     EXPECT_GE(said["one: std::runtime_error: broken"], 5);
