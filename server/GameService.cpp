@@ -264,6 +264,8 @@ std::unique_ptr<Player> GameService::read(const Json& entry)
 
 void GameService::save(bool waitForDisk) { saved_->save(snapshot(), waitForDisk); }
 
+bool GameService::hasFailedToSave() const { return saved_->hasFailed(); }
+
 Snapshot GameService::snapshot() const
 {
     Snapshot snapshot;

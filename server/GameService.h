@@ -138,6 +138,8 @@ public:
 
     /// All that has changed, or nothing of it: then it throws. To wait for the disk takes longer, but no power cut undoes it.
     void save(bool waitForDisk = false);
+    /// The last time, as when the disk is full.
+    bool hasFailedToSave() const;
 
     /// By chance, of ten thousand, unless a test has decided it.
     bool succeeds(int32_t chance) const;

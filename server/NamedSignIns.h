@@ -21,6 +21,7 @@ struct NamedSignIns
     };
     std::string openKey, secretKey;
     std::vector<Named> all;
+    bool isSaved = true; // false: somebody relies on what has changed
 
     FIELDS(openKey, secretKey, all)
 
@@ -42,10 +43,10 @@ struct NamedSignIns
     /// It was that of a name which is no more here, or has another one now.
     bool hasEnded(const std::string& account) const;
     /// Its characters belong to this name from now on, unless that has some.
-    void take(GameService& service, const Named& named, const std::string& account) const;
+    void take(GameService& service, const Named& named, const std::string& account);
 
 private:
-    void renew(GameService& service, Named& named) const;
+    void renew(GameService& service, Named& named);
 
     /// By who guesses, and the name. One household does not keep another one waiting.
     std::map<std::string, double> guessesUntil_;

@@ -49,11 +49,10 @@ std::string textOf(const tcp::endpoint& place)
 }
 
 /// Who reaches this computer by one of its own addresses comes from that one.
-bool isFromHere(const tcp::socket& socket)
+bool isFromHere(const tcp::socket& socket, const asio::ip::address& from)
 {
     Error gone;
-    const auto from = plain(socket.remote_endpoint(gone).address()), to = plain(socket.local_endpoint(gone).address());
-    return !gone && (from.is_loopback() || from == to);
+    return plain(from).is_loopback() || plain(from) == plain(socket.local_endpoint(gone).address());
 }
 
 /// Of an IPv6 address, a household has the second half for itself.
@@ -66,10 +65,19 @@ asio::ip::address neighbourhoodOf(const asio::ip::address& address)
     return asio::ip::address_v6(bytes);
 }
 
-/// Who comes from this computer may be anybody: a tunnel or a proxy brings him.
-std::string householdOf(const tcp::socket& socket)
+/// Who comes from this computer may be anybody: a tunnel or a proxy brings him. None of who has hung up.
+std::optional<std::string> householdOf(const tcp::socket& socket)
 {
-    return isFromHere(socket) ? "" : neighbourhoodOf(socket.remote_endpoint().address()).to_string();
+    Error gone;
+    const auto from = socket.remote_endpoint(gone).address();
+    if (gone) return std::nullopt;
+    return isFromHere(socket, from) ? "" : neighbourhoodOf(from).to_string();
+}
+
+/// A browser says which page speaks there, and the game has none. Whoever plays here may have opened any.
+template <class Body> bool isFromPage(const http::request<Body>& request)
+{
+    return request.count(http::field::origin) != 0;
 }
 
 /// Those of strangers. Each address has so many: whoever comes next gets the place of the oldest, and others find room.
@@ -102,10 +110,13 @@ private:
     int64_t last_ = 0;
 };
 
+class WebClient;
+
 struct Strangers
 {
-    Lines silent{200};  // who has not signed in, or asked for a page; friends may all come through one tunnel
-    Lines taking{1000}; // a page or file, perhaps slowly
+    Lines silent{200}; // who has not signed in, or asked for a page; friends may all come through one tunnel
+    Lines taking{200}; // a page or file, perhaps slowly
+    std::map<std::string, std::deque<std::shared_ptr<WebClient>>> asking; // for one, by household: each has its turn
 };
 
 /// A browser or client that asks for things, one after the other.
@@ -122,28 +133,54 @@ public:
 
     void start()
     {
-        request_ = {};
+        parser_.emplace().body_limit(longestRequest);
         place_ = strangers_.silent.add(stream_.socket());
         stream_.expires_after(seconds(Sockets::patience));
-        http::async_read(stream_, buffer_, request_, [self = shared_from_this()](Error error, size_t) {
-            if (!error) Guard("a web request to the game service", [&] { self->answer(); });
+        http::async_read(stream_, buffer_, *parser_, [self = shared_from_this()](Error error, size_t) {
+            if (!error && !isFromPage(self->parser_->get())) self->waitForTurn();
         });
     }
 
 private:
+    /// After each answer, the next one of the household waits as long as that took: meanwhile, others get theirs.
+    void waitForTurn()
+    {
+        const auto household = householdOf(stream_.socket());
+        if (!household) return;
+        household_ = *household;
+        auto& asking = strangers_.asking[household_];
+        asking.push_back(shared_from_this());
+        if (asking.size() == 1) takeTurn();
+    }
+
+    void takeTurn()
+    {
+        const auto begin = Clock::now();
+        if (stream_.socket().is_open()) Guard("a web request to the game service", [this] { answer(); });
+        pause_.expires_after(Clock::now() - begin);
+        pause_.async_wait([self = shared_from_this()](Error) {
+            const auto asking = self->strangers_.asking.find(self->household_);
+            asking->second.pop_front();
+            if (asking->second.empty())
+                self->strangers_.asking.erase(asking);
+            else
+                asking->second.front()->takeTurn();
+        });
+    }
+
     void answer()
     {
-        const std::string host = request_[http::field::host];
+        const auto& request = parser_->get();
+        const std::string host = request[http::field::host];
         const size_t port = host.find(':', host.starts_with('[') ? host.find(']') : 0);
-        const std::string target = request_.target();
-        sent_ = service_.answer({target.substr(0, target.find('?')), host.substr(0, port), request_.body(),
-                                 request_[http::field::cookie], textOf(stream_.socket().local_endpoint()),
-                                 householdOf(stream_.socket())});
+        const std::string target = request.target();
+        sent_ = service_.answer({target.substr(0, target.find('?')), host.substr(0, port), request.body(),
+                                 request[http::field::cookie], textOf(stream_.socket().local_endpoint()), household_});
         if (sent_.status == 0) return; // no answer: the connection closes
 
-        reply_ = {static_cast<http::status>(sent_.status), request_.version()};
+        reply_ = {static_cast<http::status>(sent_.status), request.version()};
         for (const auto& [name, value] : sent_.headers) reply_.insert(name, value);
-        reply_.keep_alive(request_.keep_alive());
+        reply_.keep_alive(request.keep_alive());
         reply_.body() = {sent_.content().data(), sent_.content().size()};
         reply_.prepare_payload();
         constexpr size_t piece = 1 << 16; // others take their turns in between
@@ -165,12 +202,16 @@ private:
         });
     }
 
+    static constexpr size_t longestRequest = 1 << 14; // of clients, none is near it
+
     GameService& service_;
     Strangers& strangers_;
     beast::tcp_stream stream_;
+    asio::steady_timer pause_{stream_.get_executor()};
     Lines::Place place_;
-    beast::flat_buffer buffer_;
-    http::request<http::string_body> request_;
+    std::string household_;
+    beast::flat_buffer buffer_{longestRequest};
+    std::optional<http::request_parser<http::string_body>> parser_;
     http::response<http::span_body<const char>> reply_;
     WebReply sent_; // its content is that of the next one
     std::optional<http::response_serializer<http::span_body<const char>>> unsent_;
@@ -204,19 +245,37 @@ public:
         };
         Error ignored;
         socket_.set_option(tcp::no_delay(true), ignored);
-        visitor_ = service_.connect(std::make_unique<SocketLine>(weak_from_this(), isFromHere(socket_)));
+        const bool isHost = isFromHere(socket_, socket_.remote_endpoint(ignored).address());
+        visitor_ = service_.connect(std::make_unique<SocketLine>(weak_from_this(), isHost));
         waitForWord();
         socket_.async_read_some(asio::buffer(bytes_), [self = shared_from_this()](Error error, size_t count) {
             const std::string_view first(reinterpret_cast<const char*>(self->bytes_.data()), count);
             if (error || !first.starts_with("GET ")) return self->received(error, count);
-            self->web_.emplace(self->socket_);
-            self->web_->binary(true);
-            self->web_->auto_fragment(false);
-            self->web_->async_accept(asio::buffer(first), [self](Error failed) { self->received(failed, 0); });
+            self->upgrade(first);
         });
     }
 
 private:
+    void upgrade(std::string_view first)
+    {
+        struct Hello
+        {
+            beast::flat_buffer bytes{sizeof bytes_};
+            http::request<http::empty_body> request;
+        };
+        const auto hello = std::make_shared<Hello>();
+        hello->bytes.commit(asio::buffer_copy(hello->bytes.prepare(first.size()), asio::buffer(first)));
+        http::async_read(
+            socket_, hello->bytes, hello->request, [self = shared_from_this(), hello](Error error, size_t) {
+                if (!error && isFromPage(hello->request)) error = asio::error::access_denied;
+                if (error) return self->received(error, 0);
+                self->web_.emplace(self->socket_);
+                self->web_->binary(true);
+                self->web_->auto_fragment(false);
+                self->web_->async_accept(hello->request, [self, hello](Error failed) { self->received(failed, 0); });
+            });
+    }
+
     /// Who stands still says something every few seconds all the same: his client does.
     void waitForWord()
     {
@@ -490,6 +549,7 @@ struct Sockets::Network
         accept<WebClient>(web);
         accept<GameClient>(game);
     }
+    ~Network() { strangers.asking.clear(); } // their sockets need the context
 
     template <class Client> void accept(Door& door)
     {

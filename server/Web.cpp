@@ -50,7 +50,8 @@ WebReply GameService::serveFile(const std::filesystem::path& path) const
     for (const auto& part : path)
         if (part == ".." || part.is_absolute()) return {404};
     const auto file = options.patch / path;
-    if (!is_regular_file(file)) return {404};
+    std::error_code isNone; // such as a name that is too long
+    if (!is_regular_file(file, isNone)) return {404};
     return {.file = std::make_shared<MappedFile>(file)};
 }
 

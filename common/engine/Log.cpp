@@ -3,7 +3,9 @@
 #include "engine/StackTrace.h"
 #include "engine/Terminal.h"
 
+#include <chrono>
 #include <iostream>
+#include <map>
 #include <mutex>
 
 namespace
@@ -15,6 +17,18 @@ bool telling = false;
 std::atomic<bool> informationPrinted = true;
 
 constexpr const char* prefixes[] = {"error: ", "assertion: ", "warning: ", "", "exception: "};
+
+/// A few times a minute. What fails all the time, or whoever makes it fail, does not fill the disk.
+bool maySay(const std::string& place)
+{
+    constexpr int most = 10;
+    static std::map<size_t, int> said; // within this minute
+    static auto minute = std::chrono::steady_clock::time_point();
+    std::lock_guard lock(logMutex);
+    const auto now = std::chrono::floor<std::chrono::minutes>(std::chrono::steady_clock::now());
+    if (std::exchange(minute, now) != now) said.clear();
+    return ++said[std::hash<std::string>()(place)] <= most;
+}
 } // namespace
 
 void Log::write(Type type, std::string_view text, std::string stackTrace)
@@ -63,7 +77,8 @@ void logCaught(const char* what) noexcept
             message = typeName(typeid(exception)) + ": " + exception.what();
         } catch (...) {
         }
-        Log::write(Log::Exception, std::string(what) + ": " + message, lastThrowTrace());
+        const std::string trace = lastThrowTrace();
+        if (maySay(what + trace)) Log::write(Log::Exception, std::string(what) + ": " + message, trace);
     } catch (...) {
         std::cerr << what << ": failed, and so did logging it\n";
     }

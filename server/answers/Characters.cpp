@@ -197,6 +197,7 @@ WEB_ANSWER(unregistplayer, About::Account)
 {
     Player& player = playerOf(service, request);
     if (player.account != accountOf(request)) throw Refusal{ErrorCode::ERROR_LOGIN_NOTEXIST_PLAYER};
+    if (player.record.eState == eSTATE::STATE_UNREGIST) return; // it is going already
     const eSTATE before = std::exchange(player.record.eState, eSTATE::STATE_UNREGIST);
     player.deletion = service.now() + untilDeletion;
     saveOrUndo(service, ErrorCode::ERROR_UPDATE_FAIL, [&] { player.record.eState = before; });

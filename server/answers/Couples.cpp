@@ -4,6 +4,7 @@
 #include "engine/Random.h"
 #include "engine/Utf8.h"
 #include "features/social/CoupleData.h"
+#include "net/protocol/Constants.h"
 #include "net/protocol/packets/Items.h"
 #include "player/Dates.h"
 #include "player/Presets.h"
@@ -75,11 +76,11 @@ bool isProposal(const Proposal& proposal, const Player& from, const Player& to)
     return proposal.from == from.record.dwPlayerID && proposal.to == to.record.dwPlayerID;
 }
 
-/// For each of those whom the request names.
+/// For each of those whom the request names, but no more than one has friends.
 template <class Do> void forEachNamed(GameService& service, const Json& request, Do act)
 {
     Player& player = playerOf(service, request);
-    for (const Json& id : request["couples"].items())
+    for (const Json& id : request["couples"].items() | std::views::take(Define::MAX_FRIEND))
         if (Player* const other = service.player(static_cast<uint32_t>(id.toInt())); other && other != &player)
             act(player, *other);
 }

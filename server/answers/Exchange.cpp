@@ -125,7 +125,9 @@ std::vector<const Offer*> search(GameService& service, const Json& request)
     case eAUCTION_ORDER_TYPE_EXPIRE_DATA: sort(std::less(), &Offer::expiry); break;
     case eAUCTION_ORDER_TYPE_NONE: break;
     }
-    found.resize(std::min(found.size(), static_cast<size_t>(std::max<int64_t>(0, request["rowcount"].toInt()))));
+    constexpr int64_t mostRows = 100; // as clients ask for
+    found.resize(
+        std::min(found.size(), static_cast<size_t>(std::clamp<int64_t>(request["rowcount"].toInt(), 0, mostRows))));
     return found;
 }
 } // namespace

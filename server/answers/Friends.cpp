@@ -79,13 +79,15 @@ void agree(Friendship& friendship, const Player& player, const Player& other)
     friendship.since = player.service.now();
 }
 
-/// Does it for each whom the request names: {1001,1002}. It is only refused when it works for none of them.
+/// Does it for each whom the request names: {1001,1002}, but no more than one has friends. It is only refused when it works
+/// for none of them.
 template <class Do> void forEachNamed(GameService& service, const Json& request, Do act)
 {
     Player& player = playerOf(service, request);
     const std::string ids = request["friendids"].toText();
     int32_t result = ErrorCode::ERROR_CONDITION;
-    for (size_t start = ids.find_first_of("0123456789"); start != std::string::npos;) {
+    size_t start = ids.find_first_of("0123456789");
+    for (int32_t count = 0; start != std::string::npos && count < Define::MAX_FRIEND; ++count) {
         const size_t end = ids.find_first_not_of("0123456789", start);
         Player* const other = service.player(static_cast<uint32_t>(std::strtoul(ids.c_str() + start, nullptr, 10)));
         try {

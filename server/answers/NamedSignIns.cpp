@@ -102,14 +102,17 @@ const NamedSignIns::Named* NamedSignIns::find(const std::string& account) const
 
 bool NamedSignIns::hasEnded(const std::string& account) const { return account.starts_with(ofName) && !find(account); }
 
-void NamedSignIns::take(GameService& service, const Named& named, const std::string& account) const
+void NamedSignIns::take(GameService& service, const Named& named, const std::string& account)
 {
     const int32_t known = service.knownAccountOf(type, account);
-    if (known != 0 && service.link(known, type, named.account)) service.endSignIn(type, account);
+    if (known == 0 || !service.link(known, type, named.account)) return;
+    service.endSignIn(type, account);
+    isSaved = false;
 }
 
-void NamedSignIns::renew(GameService& service, Named& named) const
+void NamedSignIns::renew(GameService& service, Named& named)
 {
+    isSaved = false;
     const std::string before = std::exchange(named.account, ofName + PassPhrase::newKeys().secret);
     take(service, named, before);
 }
@@ -127,11 +130,11 @@ WEB_ANSWER(hostkey, About::Nobody)
 WEB_ANSWER(namedsignin, About::Nobody)
 {
     demand(call.isSealed);
-    const NamedSignIns& all = *service.named;
+    NamedSignIns& all = *service.named;
     const bool isNew = request["isNew"].toBool();
     const auto takes = static_cast<int32_t>(request["takes"].toInt());
     const NamedSignIns::Named& named =
-        service.named->signIn(service, request["name"].toText(), request["proof"].toText(), isNew, call.from);
+        all.signIn(service, request["name"].toText(), request["proof"].toText(), isNew, call.from);
     // This host has forgotten him, as when it has gone back to an earlier day, and he has played on since.
     const std::string before = request["before"].toText();
     const bool wasForgotten = all.hasEnded(before);
@@ -150,11 +153,13 @@ WEB_ANSWER(namedsignin, About::Nobody)
             earlier.add(Json::object({{"account", each}, {"characters", names}}));
             if (each != takes) continue;
             service.link(each, NamedSignIns::type, named.account);
+            all.isSaved = false;
             if (wasForgotten) all.take(service, named, before);
         }
         reply.set("earlier", earlier);
     }
     // He relies on it from now on. With a full disk, he reads that.
-    if ((isNew || takes != 0 || wasForgotten) && !Guard("saving a name", [&] { service.save(); }))
-        throw Refusal{ErrorCode::ERROR_INSERT_FAIL};
+    if (all.isSaved || !(isNew || takes != 0 || wasForgotten)) return;
+    all.isSaved = Guard("saving a name", [&] { service.save(); });
+    if (!all.isSaved) throw Refusal{ErrorCode::ERROR_INSERT_FAIL};
 }

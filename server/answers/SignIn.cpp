@@ -50,7 +50,7 @@ WEB_ANSWER(auth, About::Account)
     demand(!service.guests->sealing.contains(account) ||
            service.knownAccountOf(authType(by), by["account"].toText()) == account);
     const std::string name = request["account"].toText();
-    if (service.knownAccountOf(authType(request), name) == account) return;
+    if (service.knownAccountOf(authType(request), name) == account && !service.hasFailedToSave()) return;
     service.recognize(authType(request), name, call.reachedAt);
     if (service.knownAccountOf(authType(request), name) == 0) service.guests->newSignIn(name, call.from);
     if (!service.link(account, authType(request), name)) throw Refusal{ErrorCode::ERROR_REGIST_ACCOUT};

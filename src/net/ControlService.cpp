@@ -135,9 +135,10 @@ void ControlService::RequestSealed(const std::string& action, const Json& body, 
     // The control whose press has asked waits for both replies.
     const auto onKey = [self = Ref(this), action, body, callback = std::move(callback),
                         press = TouchArea::awaitReply()](ReturnCode result, const Json& reply) {
-        if (result != ReturnCode::OK || !self) return callback(ReturnCode::Failed, Json());
+        if (!self || (result != ReturnCode::OK && !self->m_Service.HasAnswered()))
+            return callback(ReturnCode::Failed, Json());
         const std::string host = reply["key"].toText();
-        const Json now = reply["now"]; // none: it is an earlier host
+        const Json now = reply["now"]; // none: it is an earlier host, or one of another kind
         const bool seals = !now.isNull();
         if (HostFolder::isAnother(host, seals))
             return NativeManager::showDialog(

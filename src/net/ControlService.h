@@ -33,7 +33,8 @@ public:
     void RequestUserinfo(const std::string& token, const std::string& deviceid, Listener callback);
 
 private:
-    /// Nobody on the way reads it, or the answer. Earlier hosts cannot open it: they get it as it is.
+    /// Nobody on the way reads it, or the answer. Hosts without a key cannot open it: they get it as it is, unless one has
+    /// opened it at this address before.
     void RequestSealed(const std::string& action, const Json& body, Listener callback);
     void Seal(const std::string& action, const Json& body, const std::string& host, Listener callback);
 

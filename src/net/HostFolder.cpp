@@ -160,7 +160,7 @@ bool HostFolder::isAnother(const std::string& host, bool seals)
     const Path here = App::dataPath();
     const std::string last = keyIn(here);
     const bool isOwn = here.parent_path().filename() != "hosts"; // he knows himself when he begins anew
-    return !isOwn && !last.empty() && (host != last || (sealsHere() && !seals));
+    return !last.empty() && ((host != last && !isOwn) || (sealsHere() && !seals));
 }
 
 void HostFolder::divide(const Path& data)

@@ -53,9 +53,16 @@ void SessionService::Request(const std::string& action, const Json& body, Listen
     Http::send(std::move(request), std::move(answer));
 }
 
+bool SessionService::HasAnswered(const HttpReply& reply)
+{
+    constexpr int badGateway = 502; // only proxies say this, and what comes after it
+    return !reply.isNetworkError() && reply.status < badGateway;
+}
+
 void SessionService::Answer(const std::string& action, const std::string& url, const HttpReply& reply,
                             const Listener& callback)
 {
+    m_HasAnswered = HasAnswered(reply);
     if (!reply.ok()) {
         if (m_Debug) Log::error("msg=" + reply.error + ", url=" + url);
         return callback(ReturnCode::Failed, Json());

@@ -31,6 +31,11 @@ public:
     /// A null body is none.
     void Request(const std::string& action, const Json& body, Listener callback);
 
+    /// Whether the server itself has said something, be it that it knows no such action: not a proxy that misses it.
+    static bool HasAnswered(const HttpReply& reply);
+    /// The same, for a listener that hears of a reply now.
+    bool HasAnswered() const { return m_HasAnswered; }
+
     const std::string& GetUrl() const { return m_Url; } // ends in "/"
     void SetDebug(bool debug) { m_Debug = debug; }
     const std::string& GetSessionCookie() const { return mCookie; }
@@ -43,7 +48,7 @@ public:
 private:
     void Answer(const std::string& action, const std::string& url, const HttpReply& reply, const Listener& callback);
 
-    bool m_Debug = false;
+    bool m_Debug = false, m_HasAnswered = false;
     double m_TimeLimit = 0;
     std::string m_Url, mCookie;
 };

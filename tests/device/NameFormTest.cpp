@@ -87,9 +87,11 @@ TEST_F(NameFormTest, ANameIsTakenOnceAndLeadsBackToThePlayer)
 TEST_F(NameFormTest, WhatCannotBeIsSaid)
 {
     open();
-    service.script("hostkey", server::refuse(0)); // as an earlier version answers what it does not know
-    signInByName("Lin");
-    EXPECT_EQ(says(), Localization::text("NameFormOldHost"));
+    for (const auto& answer : {server::refuse(0), server::rubbish()}) { // as an earlier version, and another server
+        service.script("hostkey", answer);
+        signInByName("Lin");
+        EXPECT_EQ(says(), Localization::text("NameFormOldHost"));
+    }
     service.script("hostkey", server::drop());
     signInByName("Lin");
     EXPECT_EQ(says(), Localization::text("ErrorReConnect"));
@@ -156,12 +158,24 @@ TEST_F(NameFormTest, AnotherHostAtTheSameAddressHearsNothingBeforeThePlayerHasAg
     press("PhoneDialog.button0");
     EXPECT_EQ(answers, 3);
 
+    service.script("hostkey", server::drop()); // a proxy whose service starts anew
+    signIn();
+    EXPECT_FALSE(Pilot::find("PhoneDialog"));
+    service.script("hostkey", server::rubbish().again(2)); // another kind of server
+    signIn();
+    EXPECT_EQ(shows(), Localization::text("NameFormOtherHost"));
+    EXPECT_EQ(answers, 3);
+    press("PhoneDialog.button0");
+    EXPECT_EQ(answers, 4);
+    signIn();
+    EXPECT_EQ(answers, 5) << "this one can seal again";
+
     service.script("hostkey", server::send(R"({"returncode": 1, "key": ")" + open + "\"}")); // as an earlier version
     signIn();
     EXPECT_EQ(shows(), Localization::text("NameFormOtherHost"));
     press("PhoneDialog.button1");
     EXPECT_TRUE(Frame::hasQuit());
-    EXPECT_EQ(answers, 3);
+    EXPECT_EQ(answers, 5);
 }
 
 TEST_F(NameFormTest, WhoHasPlayedWithAnEarlierVersionHasHisCharactersAgain)

@@ -138,6 +138,14 @@ TEST_F(LyingHostTest, WhatNoHonestHostSendsIsRefusedAndThePlayerGoesOn)
     }
 }
 
+TEST_F(LyingHostTest, AHostThatKnowsNothingOfKeysIsPlayedOn)
+{
+    liar->path = "/users/hostkey";
+    liar->lie = [](std::unique_ptr<HttpExchange> exchange) { exchange->answer(404); };
+    EXPECT_EQ(play(), "lobby");
+    EXPECT_FALSE(service.last("login")["account"].toText().empty());
+}
+
 TEST_F(LyingHostTest, WhatAnotherHostHasLeftBehindDoesNotHoldUpTheStart)
 {
     std::filesystem::create_directories(AssetStore::databases());

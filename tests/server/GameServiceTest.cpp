@@ -894,6 +894,8 @@ TEST_F(GameServiceTest, ACharacterThatCannotBeSavedIsNotMadeAndItsNameStaysFree)
 TEST_F(GameServiceTest, ServesOnlyWhatIsInThePatchFolder)
 {
     EXPECT_EQ(service.answer({"/Table.db.gz", "host", ""}).status, 200);
-    for (const char* path : {"/../Table.db", "//etc/passwd", "/", "", "/nothing", "/x/../../Table.db"})
+    const std::string tooLong(300, 'a');
+    for (const std::string path :
+         {"/../Table.db", "//etc/passwd", "/", "", "/nothing", "/x/../../Table.db", tooLong.c_str()})
         EXPECT_EQ(service.answer({path, "host", ""}).status, 404) << path;
 }

@@ -4,6 +4,9 @@
 #include "PlainClient.h"
 #include "server/Society.h"
 
+#include <csignal>
+#include <sys/resource.h>
+
 using namespace server;
 
 namespace
@@ -185,6 +188,24 @@ TEST_F(NamedSignInsTest, WhoGuessesHasToWaitAndTheOwnerDoesNot)
     EXPECT_GE(tries, 100);
     EXPECT_LT(tries, 1000) << "names without end";
     for (int i = 0; i < 100; ++i) ASSERT_EQ(signIn("0", "a", {}, "a school").code, 1) << i;
+}
+
+/// A client that has lost the answer asks for the name once more. To save takes long, and this time there is no room.
+TEST_F(NamedSignInsTest, OnlyWhatIsNewIsSaved)
+{
+    ASSERT_EQ(signIn("lin", "a", {{"isNew", true}}).code, 1);
+    const auto limitFiles = [](rlim_t size) {
+        const rlimit limit{size, RLIM_INFINITY};
+        setrlimit(RLIMIT_FSIZE, &limit);
+    };
+    std::signal(SIGXFSZ, SIG_IGN);
+    limitFiles(4096);
+    EXPECT_EQ(signIn("lin", "a", {{"isNew", true}, {"takes", 7}, {"before", "name-that nobody had"}}).code, 1);
+    for (int i = 0; i < 2; ++i)
+        EXPECT_EQ(signIn("mei", "a", {{"isNew", true}}).code, ErrorCode::ERROR_INSERT_FAIL) << "he would rely on it";
+    EXPECT_EQ(signIn("lin", "a").code, 1) << "he does not";
+    limitFiles(RLIM_INFINITY);
+    EXPECT_EQ(signIn("mei", "a", {{"isNew", true}}).code, 1);
 }
 
 /// Somebody says that he is this host, to get its players' proofs.

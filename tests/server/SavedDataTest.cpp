@@ -324,6 +324,12 @@ TEST_F(SavedDataTest, AFullDiskLosesNothing)
                  {{"accountid", 1}, {"nickname", name}, {"class", 2}, {"faction", 1}, {"gender", 2}})["returncode"]
             .toInt();
     };
+    const auto remove = [&](uint32_t player) {
+        return client.web("unregistplayer", {{"accountid", 1}, {"playerid", player}})["returncode"].toInt();
+    };
+    const uint32_t old = service.addPlayer(1, "Old").record.dwPlayerID,
+                   young = service.addPlayer(1, "Young").record.dwPlayerID;
+    EXPECT_EQ(remove(old), 1);
     std::signal(SIGXFSZ, SIG_IGN);
     const auto limitFiles = [](rlim_t size) {
         const rlimit limit{size, RLIM_INFINITY};
@@ -331,6 +337,10 @@ TEST_F(SavedDataTest, AFullDiskLosesNothing)
     };
     limitFiles(4096);
     EXPECT_EQ(make("Mei"), ErrorCode::ERROR_INSERT_FAIL);
+    EXPECT_EQ(remove(young), ErrorCode::ERROR_UPDATE_FAIL);
+    EXPECT_EQ(remove(old), 1) << "it is going already: there is nothing to save";
+    for (int i = 0; i < 2; ++i)
+        EXPECT_THROW(client.web("auth", {{"accountid", 1}, {"authtype", 1}, {"account", "other"}}), std::runtime_error);
     service.player("Lin")->point(ePOINT::GOLD) = 7;
     EXPECT_THROW(service.save(), std::runtime_error);
     const auto warnings = [&](double seconds) {

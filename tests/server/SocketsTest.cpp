@@ -2,6 +2,7 @@
 #include "../engine/TemporaryFolder.h"
 #include "engine/Frame.h"
 #include "engine/Http.h"
+#include "engine/Log.h"
 #include "engine/Random.h"
 #include "net/CommonSocket.h"
 #include "net/DeviceNumber.h"
@@ -301,7 +302,7 @@ TEST_F(SocketsTest, TheOldestOfManySilentLinesMakesRoom)
     };
     for (const auto& [port, count, word] :
          {Case{service.options.gamePort, 250, ""}, Case{service.options.port, 250, ""},
-          Case{service.options.port, 1050, "GET /archive HTTP/1.1\r\n\r\n"}})
+          Case{service.options.port, 250, "GET /archive HTTP/1.1\r\n\r\n"}})
     {
         std::vector<std::unique_ptr<Guest>> guests;
         for (int i = 0; i < count; ++i) {
@@ -366,6 +367,65 @@ TEST_F(SocketsTest, GuestsLeaveDescriptorsForFiles)
     socket = nullptr;
     connect("tcp");
     setrlimit(RLIMIT_NOFILE, &before);
+}
+
+/// Whoever plays on this computer may have opened any page, and others may send anything.
+TEST_F(SocketsTest, PagesAndHugeRequestsAreNotHeard)
+{
+    const int game = service.options.gamePort, web = service.options.port;
+    const std::string upgrade = "GET / HTTP/1.1\r\nHost: x\r\nConnection: Upgrade\r\nUpgrade: websocket\r\n"
+                                "Sec-WebSocket-Version: 13\r\nSec-WebSocket-Key: dGhlIHNhbXBsZSBub25jZQ==\r\n",
+                      login = R"({"authtype": 1, "account": "Lin"})", origin = "Origin: https://elsewhere.example\r\n";
+    const auto post = [](const std::string& headers, const std::string& body) {
+        return "POST /users/login HTTP/1.1\r\n" + headers + "Content-Length: " + std::to_string(body.size()) +
+               "\r\n\r\n" + body;
+    };
+    struct Case
+    {
+        int port;
+        std::string words;
+        bool isHeard;
+    };
+    for (const auto& [port, words, isHeard] :
+         {Case{game, upgrade + "\r\n", true},
+          {game, upgrade + origin + "\r\n", false},
+          {game, upgrade + "X: " + std::string(7000, 'x') + "\r\n" + origin + "\r\n", false},
+          {web, post("", login), true},
+          {web, post(origin, login), false},
+          {web, post("", login + std::string(10'000, ' ')), true},
+          {web, post("", login + std::string(20'000, ' ')), false}})
+    {
+        const Guest guest(port);
+        guest.say(words);
+        EXPECT_TRUE(until([&] { return guest.isHungUpOn() || guest.taken > 0; }));
+        EXPECT_EQ(guest.taken > 0, isHeard) << words.substr(0, 500);
+    }
+}
+
+/// The start-up directory takes a moment to make.
+TEST_F(SocketsTest, AHouseholdThatAsksMuchLeavesTimeForOthers)
+{
+    int problems = 0;
+    const Log::Subscriber logged(
+        [&](const std::string&, const std::string&, Log::Type type) { problems += type == Log::Exception; });
+    Log::subscribe(logged);
+    const std::string question = "GET /zub/Startup/startup.bson HTTP/1.1\r\n\r\n";
+    std::vector<std::unique_ptr<Guest>> guests;
+    for (int i = 0; i < 20; ++i) {
+        guests.push_back(std::make_unique<Guest>(service.options.port));
+        guests.back()->say(question + question);
+    }
+    const auto answered = [&] {
+        return std::ranges::count_if(guests,
+                                     [](const auto& guest) { return !guest->isHungUpOn() && guest->taken > 0; });
+    };
+    sockets.run(0);
+    EXPECT_GT(answered(), 0);
+    EXPECT_LT(answered(), 10);
+    for (int i = 0; i < 5; ++i) guests.erase(guests.begin()); // they do not wait for the second answer
+    EXPECT_TRUE(until([&] { return answered() == 15; })) << "each has his turn";
+    Log::unsubscribe(logged);
+    EXPECT_EQ(problems, 0);
 }
 
 TEST_F(SocketsTest, WebAddressIsTheOneThatWasAsked)

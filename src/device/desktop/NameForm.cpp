@@ -186,7 +186,7 @@ Task NameForm::AskService(std::string action, Json body)
                                 .body = body.text(),
                                 .timeLimit = 10});
     co_await call;
-    reply_ = Json();
+    reply_ = SessionService::HasAnswered(call.reply()) ? Json::object() : Json();
     if (call.reply().ok()) Guard("a reply", [&] { reply_ = Json::parse(call.reply().body); });
 }
 

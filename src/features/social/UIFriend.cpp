@@ -365,19 +365,23 @@ void UIFriend::ShowSorting()
 
 // ---- All at once
 
+/// In pieces: the server takes no more at once than one has friends.
 void UIFriend::RequestAll(const std::string& action, int32_t imax, uint32_t text)
 {
-    int32_t count = 0;
-    const std::string ids = FindFriendItemString(listFriends[static_cast<size_t>(tab)], imax, idOf, count);
-    if (count == 0) return;
-    List rows = listFriends[static_cast<size_t>(tab)];
-    rows.resize(static_cast<size_t>(count));
-    const auto done = [rows, list = tab, count, text](bool hasWorked) {
-        if (!hasWorked) return;
-        InterMessage::Set(StringMng::Format(TableHelper::GetString(text), count));
-        RemoveFriendItem(list, rows);
-    };
-    FriendItem::Request(action, ids, done, playerOf(rows[0]).state);
+    List rest = listFriends[static_cast<size_t>(tab)];
+    rest.resize(std::min(rest.size(), static_cast<size_t>(imax)));
+    while (!rest.empty()) {
+        int32_t count = 0;
+        const std::string ids = FindFriendItemString(rest, Define::MAX_FRIEND, idOf, count);
+        const List rows(rest.begin(), rest.begin() + count);
+        rest.erase(rest.begin(), rest.begin() + count);
+        const auto done = [rows, list = tab, count, text](bool hasWorked) {
+            if (!hasWorked) return;
+            InterMessage::Set(StringMng::Format(TableHelper::GetString(text), count));
+            RemoveFriendItem(list, rows);
+        };
+        FriendItem::Request(action, ids, done, playerOf(rows[0]).state);
+    }
 }
 
 void UIFriend::OnReceive_AllAccept()

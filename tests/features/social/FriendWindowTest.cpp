@@ -1,5 +1,6 @@
 #include "../../world/InZone.h"
 #include "features/social/InterFriend.h"
+#include "net/protocol/Constants.h"
 #include "net/protocol/packets/Friends.h"
 #include "net/protocol/packets/Guild.h"
 #include "net/protocol/packets/Player.h"
@@ -252,6 +253,20 @@ TEST_F(FriendWindowTest, WhoHasBecomeAFriendMeanwhileStaysOne)
         1)
         << "an earlier client does not say what it means";
     EXPECT_TRUE(friendships.empty());
+}
+
+TEST_F(FriendWindowTest, AnyNumberIsRefusedAtOnce)
+{
+    for (int32_t i = 0; i < Define::MAX_FRIEND + 2; ++i) {
+        const auto& guest = service.addPlayer(9, "Guest" + std::to_string(i));
+        service.society->friendships.push_back({.players = {guest.record.dwPlayerID, own}});
+    }
+    const auto friends = open();
+    turnTo(friends, UIFriend::HaveAsked);
+    Pilot::press("InterFriend.uiFriend.asked.reject");
+    run(0.5);
+    EXPECT_TRUE(service.society->friendships.empty());
+    EXPECT_TRUE(UIFriend::listFriends[UIFriend::HaveAsked].empty());
 }
 
 TEST_F(FriendWindowTest, WhatIsRefusedBecauseThePageIsOldCannotBeAskedAgain)
