@@ -212,11 +212,13 @@ ANSWER(_PACKET_REQUEST_PARTY_ZONE, _PACKET_RESPONSE_PARTY_ZONE)
     player.service.parties.tell(party);
 }
 
-/// Others are still fighting where it wants to go.
+/// Others are still fighting where it wants to go. Who does not lead it can also follow them after their victory.
 static bool isUnderWay(Player& player, const Party& party)
 {
+    const bool leads = party.leader() == player.record.dwPlayerID;
     return std::ranges::any_of(player.service.parties.members(party), [&](Player* member) {
-        return member != &player && member->visitor && Parties::fightsIn(party.zone, *member);
+        const bool isThere = member->ownDungeon && member->record.Pos.nZone == party.zone;
+        return member != &player && member->visitor && (leads ? Parties::fightsIn(party.zone, *member) : isThere);
     });
 }
 
