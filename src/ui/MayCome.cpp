@@ -1,7 +1,6 @@
 #include "ui/MayCome.h"
 
 #include "engine/Task.h"
-#include "engine/Time.h"
 #include "features/quests/InterTutorial.h"
 #include "features/quests/QuestManager.h"
 #include "features/social/InterChatting.h"
@@ -51,6 +50,18 @@ bool mayCome(During bears)
         {During::NewLevel, Time::game() < lightEnds},
         {During::Writing, InterChatting::Now() == InterChatting::Writes}};
     return std::ranges::none_of(now, [bears](const auto& each) { return each.second && (+bears & +each.first) == 0; });
+}
+
+bool Moment::operator()(During alsoBears) const
+{
+    constexpr double fight = 20, page = 60;
+    constexpr During endsByItself = During::Question | During::Dungeon | During::ZoneChange | During::NewLevel;
+    During now = bears | alsoBears;
+    if (!mayCome(now | anythingBut(endsByItself))) start = Time::game();
+    const double waited = Time::game() - start;
+    if (waited >= fight) now = now | During::Fight;
+    if (waited >= page) now = now | anythingBut(endsByItself);
+    return mayCome(now);
 }
 
 Ref<Component> thisStay() { return GameData::Inst()->gamemain; }
