@@ -255,13 +255,9 @@ int32_t Parties::dungeonFor(const Player& player)
 {
     const int32_t zone = player.record.Pos.nZone;
     const Party* const party = isForParties(service.tables.mTableZone.Find(zone)->dwZoneType) ? of(player) : nullptr;
-    int32_t afterVictory = 0;
-    for (Player* member : party ? members(*party) : std::vector<Player*>()) {
-        if (member == &player || !member->ownDungeon || member->record.Pos.nZone != zone) continue;
-        if (fightsIn(zone, *member)) return member->ownDungeon;
-        if (member->visitor) afterVictory = member->ownDungeon;
-    }
-    return afterVictory ? afterVictory : service.newDungeon();
+    for (Player* member : party ? members(*party) : std::vector<Player*>())
+        if (member != &player && fightsIn(zone, *member)) return member->ownDungeon;
+    return service.newDungeon();
 }
 
 bool Parties::fightsIn(int32_t zone, Player& member)

@@ -63,7 +63,7 @@ public:
     /// Brings the player together with others who want to go there; 0: anywhere. Who finds nobody has to ask again.
     void match(Player& player, int32_t zone);
     /// The number of the dungeon that the player enters: a new one, or, if it is for parties, the one in which others of
-    /// his are still fighting, or look at their victory.
+    /// his are still fighting.
     int32_t dungeonFor(const Player& player);
     /// Still fights in his own dungeon of this kind.
     static bool fightsIn(int32_t zone, Player& member);

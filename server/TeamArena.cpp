@@ -189,11 +189,8 @@ void TeamArena::invite(ArenaParty& party, Player& guest)
 void TeamArena::answer(ArenaParty& party, const Player& guest, bool joins)
 {
     if (joins && partyOf(guest)) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_PARTY};
-    const uint32_t id = guest.record.dwPlayerID;
-    if (!party.invited.contains(id)) throw Refusal{ErrorCode::ERROR_PARTY_NOT_EXIST};
-    if (!joins) return forgetGuest(party, id);
-    party.invited.erase(id);
-    party.members.push_back(id);
+    if (!party.invited.erase(guest.record.dwPlayerID)) throw Refusal{ErrorCode::ERROR_PARTY_NOT_EXIST};
+    if (joins) party.members.push_back(guest.record.dwPlayerID);
     changed(party);
 }
 

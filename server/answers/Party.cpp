@@ -212,13 +212,11 @@ ANSWER(_PACKET_REQUEST_PARTY_ZONE, _PACKET_RESPONSE_PARTY_ZONE)
     player.service.parties.tell(party);
 }
 
-/// Others are still fighting where it wants to go. Who does not lead it can also follow them after their victory.
+/// Others are still fighting where it wants to go.
 static bool isUnderWay(Player& player, const Party& party)
 {
-    const bool leads = party.leader() == player.record.dwPlayerID;
     return std::ranges::any_of(player.service.parties.members(party), [&](Player* member) {
-        const bool isThere = member->ownDungeon && member->record.Pos.nZone == party.zone;
-        return member != &player && member->visitor && (leads ? Parties::fightsIn(party.zone, *member) : isThere);
+        return member != &player && member->visitor && Parties::fightsIn(party.zone, *member);
     });
 }
 
@@ -277,12 +275,10 @@ ANSWER(_PACKET_REQUEST_PARTY_START, _PACKET_RESPONSE_PARTY_START)
     if (request.nZoneID == hunt && party.zone == hunt) return callToHunt(player, ledBy(player), reply);
     const _TABLE_ZONE& goal = found(player.service.tables.mTableZone.Find(request.nZoneID));
     demand(isDungeon(goal) && request.nZoneID == party.zone);
-    const bool isNew = !isUnderWay(player, party);
-    if (isNew) ledBy(player);
     const std::vector<Player*> members = whoSetsOut(player, party);
     if (!std::ranges::all_of(members, [&](Player* member) { return canGo(member, party.zone); }))
         throw Refusal{ErrorCode::ERROR_NOT_CONDITION_PARTY_MEMBER};
-    if (isNew) party.hasSetOut.clear();
+    if (!isUnderWay(player, party)) ledBy(player).hasSetOut.clear();
     reply.nPartyID = party.id;
     reply.nZoneID = request.nZoneID;
     for (Player* member : members) {

@@ -31,7 +31,7 @@ bool isInDungeon()
 }
 } // namespace
 
-bool mayCome(During bears)
+JustNow mayCome(During bears)
 {
     const auto own = ownCharacter();
     const auto windows = NGUIManager::instance();
@@ -49,19 +49,19 @@ bool mayCome(During bears)
         {During::ZoneChange, !own || isOnItsWay()},
         {During::NewLevel, Time::game() < lightEnds},
         {During::Writing, InterChatting::Now() == InterChatting::Writes}};
-    return std::ranges::none_of(now, [bears](const auto& each) { return each.second && (+bears & +each.first) == 0; });
+    return {
+        std::ranges::none_of(now, [bears](const auto& each) { return each.second && (+bears & +each.first) == 0; })};
 }
 
 bool Moment::operator()(During alsoBears) const
 {
     constexpr double fight = 20, page = 60;
-    constexpr During endsByItself = During::Question | During::Dungeon | During::ZoneChange | During::NewLevel;
     During now = bears | alsoBears;
-    if (!mayCome(now | anythingBut(endsByItself))) start = Time::game();
+    if (!mayCome(now | anythingBut(ends))) start = Time::game();
     const double waited = Time::game() - start;
     if (waited >= fight) now = now | During::Fight;
-    if (waited >= page) now = now | anythingBut(endsByItself);
-    return mayCome(now);
+    if (waited >= page) now = now | anythingBut(ends);
+    return mayCome(now).itMay;
 }
 
 Ref<Component> thisStay() { return GameData::Inst()->gamemain; }

@@ -121,14 +121,10 @@ TEST_F(PartyDungeonsTest, TheOneWhoStaysHasTheReward)
     EXPECT_FALSE(heard<_PACKET_BROADCAST_DUNGEON_CLEAR>(meisClient));
     EXPECT_EQ(mei.dungeon(gallery).nClearCount, 0);
 
+    // Until Lin has read what it has brought her, they cannot set out again, and nobody follows her.
     const _PACKET_REQUEST_PARTY_START follow{.nPartyID = service.parties.of(mei)->id, .nZoneID = gallery};
-    EXPECT_EQ(meisClient.ask<_PACKET_RESPONSE_PARTY_START>(follow)->nReturnCode, 1);
-    EXPECT_EQ(enter(meisClient, gallery), 1);
-    EXPECT_EQ(&lin.zone(), &mei.zone()) << "it is over, and Lin still there";
-    enter(meisClient, village);
-
-    // Until Lin has read what it has brought her, they cannot set out again.
-    service.parties.lead(*service.parties.of(mei), mei.record.dwPlayerID);
+    EXPECT_EQ(meisClient.ask<_PACKET_RESPONSE_PARTY_START>(follow)->nReturnCode,
+              ErrorCode::ERROR_NOT_CONDITION_PARTY_MEMBER);
     const Json hindrances = meisClient.web("partyhindrances", {{"playerid", mei.record.dwPlayerID}});
     const auto& players = hindrances["returncode"]["players"];
     ASSERT_EQ(players.items().size(), 1u);
@@ -208,7 +204,7 @@ TEST_F(PartyDungeonsTest, WhoHasLeftFollowsTheOthers)
     EXPECT_TRUE(takesAlong(meisClient) && takesAlong(gaosClient)) << "it begins anew";
 }
 
-TEST_F(PartyDungeonsTest, NobodyIsAloneWhileOthersAreThere)
+TEST_F(PartyDungeonsTest, OnlyWhereOthersStillFightIsShared)
 {
     enterTogether(raid);
     for (int wave = 1; wave <= 2; ++wave) {
@@ -219,12 +215,12 @@ TEST_F(PartyDungeonsTest, NobodyIsAloneWhileOthersAreThere)
     enter(meisClient, village);
     mei.dungeon(raid).nClearCount = 0;
     EXPECT_EQ(enter(meisClient, raid), 1);
-    EXPECT_EQ(&lin.zone(), &mei.zone()) << "Lin has not left yet";
-    for (PlainClient* client : {&linsClient, &meisClient}) enter(*client, village);
-    lin.dungeon(raid).nClearCount = mei.dungeon(raid).nClearCount = 0;
-    for (PlainClient* client : {&linsClient, &meisClient}) EXPECT_EQ(enter(*client, raid), 1);
+    EXPECT_NE(&lin.zone(), &mei.zone()) << "Lin has not left yet";
+    EXPECT_FALSE(heard<_PACKET_BROADCAST_DUNGEON_CLEAR>(meisClient));
+    enter(linsClient, village);
+    lin.dungeon(raid).nClearCount = 0;
+    EXPECT_EQ(enter(linsClient, raid), 1);
     EXPECT_EQ(&lin.zone(), &mei.zone());
-    EXPECT_FALSE(heard<_PACKET_BROADCAST_DUNGEON_CLEAR>(meisClient)) << "it begins anew";
 
     for (PlainClient* client : {&linsClient, &meisClient}) EXPECT_EQ(enter(*client, mine), 1);
     EXPECT_NE(&lin.zone(), &mei.zone()) << "that is for one";

@@ -72,8 +72,11 @@ During bearsOfMainQuest()
     return During::Question | During::Fight | During::Errand | (isOffered() ? During::Nothing : During::Talk);
 }
 
-/// What it points to is not under a page.
-bool isInSight() { return mayCome(anythingBut(During::Page)); }
+/// It comes when the player closes what lies over the things that it points to.
+Moment momentToPoint(During bears = During::Nothing)
+{
+    return {bears, anythingBut(During::Fight | During::Errand | During::Writing)};
+}
 
 /// The player does with his own hands what he has just been shown, perhaps for the first time.
 bool isAtWorkHimself()
@@ -147,9 +150,9 @@ Task TutorialManager::Begin(int32_t type, int32_t step, Ref<GameObject> object)
     if (type == ofMainQuest && !IsClickedTutorial(stepOfMainQuest())) {
         constexpr float news = 0.5f; // of a new level follows the reward of the quest before
         if (isOffered()) co_await Seconds(news);
-        co_await Until([moment = Moment()] { return isInSight() && moment(bearsOfMainQuest()); });
+        co_await Until([moment = momentToPoint()] { return moment(bearsOfMainQuest()); });
         if (hasStoryEnded()) {
-            Task calm = Calm([moment = Moment{During::Errand}] { return isAfterTheEnd() && isInSight() && moment(); });
+            Task calm = Calm([moment = momentToPoint(During::Errand)] { return isAfterTheEnd() && moment(); });
             co_await calm;
         }
     }
@@ -192,9 +195,8 @@ Task TutorialManager::WaitFor(int32_t step, Ref<GameObject> object)
     } else if (waitNum != step) {
         SendTutorRegister(step);
     }
-    Task calm = Calm([&, moment = Moment()] {
-        return !object || (object->isActive() && isInSight() && moment() && !isAtWorkHimself());
-    });
+    Task calm = Calm(
+        [&, moment = momentToPoint()] { return !object || (object->isActive() && moment() && !isAtWorkHimself()); });
     co_await calm;
     if (object && waitNum != 0 && hasWhatItExplains(step))
         OpenTutorial(whenShown, std::exchange(waitNum, 0));

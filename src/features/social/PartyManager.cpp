@@ -392,14 +392,14 @@ Task PartyManager::AskToComeAlong(int32_t zone, int32_t prey)
     return AskForOthers(data, During::Fight);
 }
 
-/// He may be on the way to another zone.
+/// He may be on the way to another zone, and the others may have won by now: the server says so.
 Task PartyManager::Follow(int32_t zone, int32_t prey, std::function<bool()> isOver)
 {
     constexpr float near = 8;
     co_await Until([] { return !GameData::Inst()->isZoneChanging; });
     const auto own = ownCharacter();
     if (isOver() || !own) co_return;
-    if (prey == 0) co_return EntityMgr::instance()->Recv_PARTY_START(zone);
+    if (prey == 0) co_return IsSomebodyIn(zone) ? SetOut() : EntityMgr::instance()->Recv_PARTY_START(zone);
     const _POS home = EntityMgr::instance()->GetHomePosition(prey);
     own->AutoMove(home.nZone, Vector3(home.vPos), {}, {}, "", near, EntityMyself::CurrentBehaviour::Normal);
 }

@@ -30,8 +30,8 @@ Task showNewParty()
     const auto isOver = [] { return !PartyManager::instance()->IsParty() || GameData::Inst()->bIsPartyDungeon(); };
     const auto isAtThem = [] { return NGUIManager::instance()->IsLoadedActive(NGType::Party); };
     co_await Until([&, moment = Moment{During::Errand}] { return isOver() || isAtThem() || moment(); });
-    const bool fights = !mayCome(anythingBut(During::Fight)); // for long: the mark in the tracker has to do
-    if (!isOver() && (isAtThem() || !fights)) window()->OpenManagementWnd();
+    if (isOver() || (!isAtThem() && !mayCome(During::Errand))) co_return; // the mark in the tracker has to do
+    window()->OpenManagementWnd();
 }
 } // namespace
 

@@ -346,6 +346,26 @@ TEST_F(PartyTest, WhoWaitsOnThePageOfHisPartyComesAlong)
     EXPECT_EQ(&player.zone(), &mei.zone());
 }
 
+TEST_F(PartyTest, NobodyFollowsOthersToTheirVictory)
+{
+    joinMeis();
+    mei.point(ePOINT::HP) = 1'000'000;
+    Pilot::openWindow("Mail");
+    meiSetsOut();
+    for (int looks = 0; looks < 12; ++looks) { // until there is nobody left
+        run(3);
+        for (auto& [sequence, creature] : std::map(mei.zone().creatures))
+            if (creature.row->dwType == eCREATURETYPE::MONSTER && mei.zone().creatures.contains(sequence))
+                mei.zone().hurt(mei.zone().creatures.at(sequence), 1'000'000, mei);
+    }
+    Finger::key(Key::Back);
+    run(1);
+    Pilot::press("MessagePopup.buttonDatas1.button"); // he comes
+    run(2);
+    EXPECT_EQ(question(), "Not all of your party can go there now.\nReading the result of The Walled-Up Gallery: Mei");
+    EXPECT_NE(player.record.Pos.nZone, gallery) << "where he would be alone";
+}
+
 /// His character hunts all the time, and he may have gone away.
 TEST_F(PartyTest, WhoseCharacterFightsByItselfIsAsked)
 {
