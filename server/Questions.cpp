@@ -53,11 +53,9 @@ bool Questions::call(const Player& from, const Player& to) { return countUnlessT
 void Questions::refuse(const Player& from, const Player& to)
 {
     constexpr int32_t enough = 2; // the first one may have been a mistake
+    constexpr double minute = 60;
     Asked& last = asked_[both(from, to)];
-    double peace = 60;
-    if (++last.refusals < enough) return;
-    for (int32_t i = enough; i < last.refusals; ++i) peace *= 10;
-    last.peace = Time::real() + peace;
+    if (++last.refusals >= enough) last.peace = Time::real() + (last.refusals == enough ? 1 : 10) * minute;
 }
 
 void Questions::answer(const Player& to, int32_t about, std::optional<bool> agrees)

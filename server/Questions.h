@@ -10,7 +10,7 @@ namespace server
 class Player;
 
 /// What players ask each other: to join a party, to be friends. Who has refused somebody twice has his peace from him, for a
-/// minute at first, and ten times as long after each further refusal. It ends when he asks him himself.
+/// minute at first, and for ten after each further refusal. It ends when he asks him himself.
 class Questions
 {
 public:

@@ -194,10 +194,21 @@ void TeamArena::answer(ArenaParty& party, const Player& guest, bool joins)
     changed(party);
 }
 
+/// To his client, this is news of a party without him.
+void TeamArena::forgetGuest(ArenaParty& party, uint32_t guest)
+{
+    party.invited.erase(guest);
+    if (Player* const player = service.player(guest))
+        player->send(_PACKET_BROADCAST_ARENA_PARTY_UPDATE{.PartyInfo = {.nPartyID = party.id}});
+    changed(party);
+}
+
 void TeamArena::leave(const Player& player)
 {
     ArenaParty* const party = partyOf(player);
     if (!party) return;
+    if (party->members.size() == 1)
+        for (const auto& [guest, end] : std::map(party->invited)) forgetGuest(*party, guest);
     std::erase(party->members, player.record.dwPlayerID);
     if (party->members.empty())
         parties_.remove_if([party](const ArenaParty& left) { return &left == party; });
@@ -232,11 +243,10 @@ void TeamArena::update()
     next_ = Time::real() + 1;
     std::vector<const Player*> gone;
     for (ArenaParty& party : parties_) {
-        const auto isOver = [this](const auto& invitation) {
-            const Player* const guest = service.player(invitation.first);
-            return !guest || !guest->visitor || invitation.second < Time::real();
-        };
-        if (std::erase_if(party.invited, isOver)) changed(party);
+        for (const auto& [id, end] : std::map(party.invited)) {
+            const Player* const guest = service.player(id);
+            if (!guest || !guest->visitor || end < Time::real()) forgetGuest(party, id);
+        }
         for (const Player* member : members(party))
             if (!member->visitor && member->leftAt + patience < Time::real()) gone.push_back(member);
         if (isReady(party)) match(party); // they may have been in a dungeon
@@ -255,7 +265,7 @@ void TeamArena::search(ArenaParty& party)
         if (penalty.nDate && goesOn(service.now(), GetDateTime(penalty), TeamMatch::longestPenalty))
             throw Refusal{ErrorCode::ERROR_ARENA_PENALTY};
     }
-    party.invited.clear();
+    for (const auto& [guest, end] : std::map(party.invited)) forgetGuest(party, guest);
     party.state = eMATCHINGSTATE_ING;
     tell(party);
     for (Player* member : members(party)) member->send(_PACKET_SEND_ARENA_PARTY_LIAISE{});

@@ -69,6 +69,7 @@ public:
 
 private:
     void tell(const ArenaParty& party) const;
+    void forgetGuest(ArenaParty& party, uint32_t guest);
     /// Whoever searches has to start anew.
     void changed(ArenaParty& party);
     /// It searches, and all of them could go.

@@ -244,12 +244,13 @@ WEB_ANSWER(invitecouples)
 {
     Couples& couples = service.society->couples;
     if (couples.of(playerOf(service, request))) throw Refusal{ErrorCode::ERROR_COUPLE_INVITE_ALREADY_COUPLE};
-    forEachNamed(service, request, [&](const Player& player, const Player& other) {
+    forEachNamed(service, request, [&](const Player& player, Player& other) {
         const auto isKnown = [&](const Proposal& proposal) { return isProposal(proposal, player, other); };
         if (couples.of(other) || std::ranges::any_of(couples.proposals, isKnown)) return;
         try {
             service.society->questions.ask(player, other);
             couples.proposals.push_back({player.record.dwPlayerID, other.record.dwPlayerID});
+            callOn(player, other);
         } catch (const Refusal&) { // he hears nothing of it
         }
     });

@@ -62,16 +62,6 @@ void demandRoom(const Player& player, const Player& other)
     if (!hasRoom(other)) throw Refusal{ErrorCode::ERROR_FRIEND_INVITE_FULL_FRIEND};
 }
 
-/// The other one's client looks at once who wants to be his friend. An earlier one shows nothing.
-void callOn(const Player& player, Player& other)
-{
-    other.send(_PACKET_BROADCAST_PLAYER_CHAT{.eChatType = eCHATTYPE::CHATTYPE_WHISPER,
-                                             .nSenderID = player.sequence,
-                                             .eClass = player.record.eClass,
-                                             .szNickName = player.record.szNickName,
-                                             .szMessage = "[InviteWhisper]"});
-}
-
 void agree(Friendship& friendship, const Player& player, const Player& other)
 {
     demandRoom(player, other);
@@ -140,6 +130,15 @@ Json list(std::span<Player* const> players, size_t most)
 } // namespace
 
 // ---- Friends, and who wants to be one
+
+void server::callOn(const Player& player, Player& other)
+{
+    other.send(_PACKET_BROADCAST_PLAYER_CHAT{.eChatType = eCHATTYPE::CHATTYPE_WHISPER,
+                                             .nSenderID = player.sequence,
+                                             .eClass = player.record.eClass,
+                                             .szNickName = player.record.szNickName,
+                                             .szMessage = "[InviteWhisper]"});
+}
 
 WEB_ANSWER(loadfriend)
 {

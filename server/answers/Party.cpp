@@ -275,12 +275,10 @@ ANSWER(_PACKET_REQUEST_PARTY_START, _PACKET_RESPONSE_PARTY_START)
     if (request.nZoneID == hunt && party.zone == hunt) return callToHunt(player, ledBy(player), reply);
     const _TABLE_ZONE& goal = found(player.service.tables.mTableZone.Find(request.nZoneID));
     demand(isDungeon(goal) && request.nZoneID == party.zone);
-    const bool isNew = !isUnderWay(player, party);
-    if (isNew) ledBy(player);
     const std::vector<Player*> members = whoSetsOut(player, party);
     if (!std::ranges::all_of(members, [&](Player* member) { return canGo(member, party.zone); }))
         throw Refusal{ErrorCode::ERROR_NOT_CONDITION_PARTY_MEMBER};
-    if (isNew) party.hasSetOut.clear();
+    if (!isUnderWay(player, party)) ledBy(player).hasSetOut.clear();
     reply.nPartyID = party.id;
     reply.nZoneID = request.nZoneID;
     for (Player* member : members) {

@@ -1,7 +1,6 @@
 #include "ui/MayCome.h"
 
 #include "engine/Task.h"
-#include "engine/Time.h"
 #include "features/quests/InterTutorial.h"
 #include "features/quests/QuestManager.h"
 #include "features/social/InterChatting.h"
@@ -32,7 +31,7 @@ bool isInDungeon()
 }
 } // namespace
 
-bool mayCome(During bears)
+JustNow mayCome(During bears)
 {
     const auto own = ownCharacter();
     const auto windows = NGUIManager::instance();
@@ -50,7 +49,19 @@ bool mayCome(During bears)
         {During::ZoneChange, !own || isOnItsWay()},
         {During::NewLevel, Time::game() < lightEnds},
         {During::Writing, InterChatting::Now() == InterChatting::Writes}};
-    return std::ranges::none_of(now, [bears](const auto& each) { return each.second && (+bears & +each.first) == 0; });
+    return {
+        std::ranges::none_of(now, [bears](const auto& each) { return each.second && (+bears & +each.first) == 0; })};
+}
+
+bool Moment::operator()(During alsoBears) const
+{
+    constexpr double fight = 20, page = 60;
+    During now = bears | alsoBears;
+    if (!mayCome(now | anythingBut(ends))) start = Time::game();
+    const double waited = Time::game() - start;
+    if (waited >= fight) now = now | During::Fight;
+    if (waited >= page) now = now | anythingBut(ends);
+    return mayCome(now).itMay;
 }
 
 Ref<Component> thisStay() { return GameData::Inst()->gamemain; }

@@ -212,8 +212,8 @@ void NGUIManager::SafeOpen(Action actionOpen)
         const Asked asked(isAsked);
         actionOpen();
     };
-    const auto isFree = [] {
-        return mayCome(anythingBut(During::Question | During::Writing)) && !GameData::Inst()->isZoneChanging;
+    const auto isFree = [moment = Moment{anythingBut(During::Question | During::Writing)}] {
+        return moment() && !GameData::Inst()->isZoneChanging;
     };
     startTask(UICommon::WaitTrueSeconds({this, isFree}, open));
 }

@@ -1,9 +1,8 @@
 #include "ui/OthersAsk.h"
 
-#include "engine/Time.h"
 #include "player/Forget.h"
-#include "ui/MayCome.h"
 #include "ui/NGUIManager.h"
+#include "world/EntityMgr.h"
 
 #include <algorithm>
 #include <vector>
@@ -25,20 +24,23 @@ private:
     static constinit inline std::vector<PlaceInLine*> line;
 };
 
-/// Who looks at his party, or at a team, may wait for just that.
-bool mayAsk(During bears = During::Nothing)
+/// Who looks at his party, or at a team, may wait for just that. And while his character fights by itself, he has time.
+During idle()
 {
+    using enum EntityMyself::CurrentBehaviour;
     const auto windows = NGUIManager::instance();
     const bool isAtIt = windows->IsLoadedActive(NGType::Party) || windows->IsLoadedActive(NGType::ArenaTeam);
-    return mayCome(During::Errand | During::NewLevel | bears | (isAtIt ? During::Page : During::Nothing));
+    const auto own = ownCharacter();
+    const auto now = own ? own->_currentBehaviour() : Normal;
+    return (isAtIt ? During::Page : During::Nothing) |
+           (AutoPlay <= now && now <= GuildQuest ? During::Fight : During::Nothing);
 }
 } // namespace
 
-/// Who has read a page all the time can read a question over it in the end.
-Task AskForOthers(MessageBox::MessageData question, double patience, Action unseen)
+Task AskForOthers(MessageBox::MessageData question, During bears)
 {
     const PlaceInLine place;
-    const double latest = Time::game() + patience;
+    const Moment moment(During::Errand | During::NewLevel | bears);
     const int32_t character = OneCharacter::left();
     const auto isOver = [&] {
         return OneCharacter::left() != character || (question.funcClose && question.funcClose());
@@ -54,9 +56,8 @@ Task AskForOthers(MessageBox::MessageData question, double patience, Action unse
             action();
         };
     while (!*isAnswered && !isOver()) {
-        co_await Until([&] { return isOver() || Time::game() > latest || (place.isFirst() && mayAsk()); });
+        co_await Until([&] { return isOver() || (place.isFirst() && moment(idle())); });
         if (isOver()) co_return;
-        if (!place.isFirst() || !mayAsk(During::Page)) co_return unseen();
         MessageBox::Set(question);
         co_await NextFrame();
         co_await Until(

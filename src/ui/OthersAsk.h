@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Task.h"
+#include "ui/MayCome.h"
 #include "ui/MessageBox.h"
 
 /// What other players ask this one, such as whether he joins them. Each question waits for its moment, as all that comes by
@@ -8,5 +9,7 @@
 ///
 ///     MessageBox::MessageData question(…, 10, MessageBox::BS_OKCANCEL);
 ///     question.funcClose = { … };                                     // who has asked may take it back meanwhile
-///     startTask(AskForOthers(question, 60, [] { … }));                // he has not seen it in a minute
-Task AskForOthers(MessageBox::MessageData question, double patience, Action unseen);
+///     startTask(AskForOthers(question));
+///
+/// `bears`: what an urgent one does not wait for.
+Task AskForOthers(MessageBox::MessageData question, During bears = During::Nothing);

@@ -30,13 +30,14 @@ std::string CompTriggerCamTween::GetCameraTweenName(const Vec3& position, float 
 }
 
 /// Who appears in the box sees it all the same; and who does something else, once he has time for it. If he has gone on by
-/// then, it comes the next time that he passes.
+/// then, or does that for long, it comes the next time that he passes.
 Task CompTriggerCamTween::ProcCamTween(std::string tweenName)
 {
     constexpr float near = 15; // metres
     const Vec3 entered = ownCharacter()->entityGO->worldPosition();
-    co_await Until([] { return mayCome(During::Errand | During::Dungeon); });
-    isTrgEntered = ownCharacter()->distanceCheck(entered, near);
+    constexpr During bears = During::Errand | During::Dungeon;
+    co_await Until(Moment{bears});
+    isTrgEntered = mayCome(bears) && ownCharacter()->distanceCheck(entered, near);
     if (!isTrgEntered) co_return;
     if (const auto camera = Scenes::findComponent<CameraTweenManager>()) camera->TweenStart(tweenName, {});
 }

@@ -109,7 +109,7 @@ TEST_F(NamesTest, WhoIsBlockedReachesNobody)
         const size_t all = isBlocked ? 0 : 1;
         EXPECT_EQ(invitations, all);
         EXPECT_EQ(linsClient.all<_PACKET_SEND_ARENA_PARTY_INVITE>().size(), all);
-        EXPECT_EQ(linsClient.all<_PACKET_BROADCAST_PLAYER_CHAT>().size(), 3 * all) << "one tells who wants a friend";
+        EXPECT_EQ(linsClient.all<_PACKET_BROADCAST_PLAYER_CHAT>().size(), 4 * all) << "two tell what else she wants";
         EXPECT_EQ(linsClient.all<_PACKET_BROADCAST_NOTICE>().size(), all);
         EXPECT_EQ(linsClient.web("recvcouple", {{"playerid", lins}})["couples"].size(), all);
         EXPECT_EQ(linsClient.web("loadfriend", {{"playerid", lins}})["friends"].size(), all);

@@ -121,7 +121,10 @@ TEST_F(PartyDungeonsTest, TheOneWhoStaysHasTheReward)
     EXPECT_FALSE(heard<_PACKET_BROADCAST_DUNGEON_CLEAR>(meisClient));
     EXPECT_EQ(mei.dungeon(gallery).nClearCount, 0);
 
-    // Until Lin has read what it has brought her, they cannot set out again.
+    // Until Lin has read what it has brought her, they cannot set out again, and nobody follows her.
+    const _PACKET_REQUEST_PARTY_START follow{.nPartyID = service.parties.of(mei)->id, .nZoneID = gallery};
+    EXPECT_EQ(meisClient.ask<_PACKET_RESPONSE_PARTY_START>(follow)->nReturnCode,
+              ErrorCode::ERROR_NOT_CONDITION_PARTY_MEMBER);
     const Json hindrances = meisClient.web("partyhindrances", {{"playerid", mei.record.dwPlayerID}});
     const auto& players = hindrances["returncode"]["players"];
     ASSERT_EQ(players.items().size(), 1u);

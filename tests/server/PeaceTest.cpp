@@ -56,6 +56,11 @@ TEST_F(PeaceTest, WhoHasRefusedTwiceIsNotAskedAgain)
     refuse();
     run(300);
     EXPECT_FALSE(invites()) << "from now on his peace is a longer one";
+    for (int i = 0; i < 2; ++i) {
+        run(601);
+        EXPECT_TRUE(invites()) << "but never longer than ten minutes";
+        refuse();
+    }
     meisClient.send(_PACKET_REQUEST_PARTY_EXIT{.dwPlayerID = meis});
     linsClient.send(_PACKET_REQUEST_PARTY_CREATE{});
     linsClient.send(_PACKET_REQUEST_PARTY_INVITE{.dwPlayerID = meis});

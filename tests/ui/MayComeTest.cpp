@@ -71,6 +71,21 @@ TEST_F(MayComeTest, ATalkThatIsBrokenOffWaitsInTheTracker)
     EXPECT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }, 30));
 }
 
+TEST_F(MayComeTest, WhoReadsForLongTouchesTheQuestAgain)
+{
+    tell({hunt});
+    touch(tracker->mainQuestItem());
+    Pilot::openWindow("Mail");
+    run(90);
+    EXPECT_TRUE(shows(NGType::Mail)) << "nobody talks to him over it";
+    Finger::key(Key::Back);
+    run(3);
+    EXPECT_FALSE(shows(NGType::NpcTalk));
+    EXPECT_EQ(tracker->mainQuestItem()->labelBrief->text(), "Touch to start");
+    touch(tracker->mainQuestItem());
+    EXPECT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }, 30));
+}
+
 TEST_F(MayComeTest, TheNewPartyShowsAfterTheTalk)
 {
     isTalkedTo();

@@ -41,7 +41,7 @@ RECV(_PACKET_SEND_ARENA_PARTY_INVITE)
         packets().Send_ReqArenaPartyReplay(onReply, id, joins ? *joins : hasNotAnswered);
     };
     PartyManager::instance()->AskToJoin(party.dwLeaderID, StringMng::Format(TableHelper::GetString(777), leader),
-                                        answer);
+                                        answer, -party.nPartyID);
     return 0;
 }
 

@@ -7,6 +7,7 @@
 #include "features/arena/InterArenaSingleUI.h"
 #include "features/arena/InterArenaTeam.h"
 #include "features/arena/InterArenaTeamUI.h"
+#include "features/social/PartyManager.h"
 #include "hud/InterMainQuickSlot.h"
 #include "net/protocol/packets/Arena.h"
 #include "packets/PacketManager.h"
@@ -313,6 +314,7 @@ void ArenaManager::ReceiveArenaPartyUpdate(const _PARTY_ARENA& party, int32_t st
 {
     const auto isOwn = [](const _PARTY_MEMBER& member) { return member.PCInfo.dwPlayerID == user().dwPlayerID; };
     const auto own = std::ranges::find_if(party.PartyMember, isOwn);
+    if (own == party.PartyMember.end()) PartyManager::instance()->TakeBackInvitation(-party.nPartyID);
     if (own == party.PartyMember.end() || own->eMemberState != eMEMBERSTATE::MEMBERSTATE_MEMBER) return;
     if (state == +eMATCHINGSTATE::eMATCHINGSTATE_NONE) lobby()->uiArenaPopupMember->CancelMatch();
     const bool isNew = !std::exchange(myArenaParty, party);

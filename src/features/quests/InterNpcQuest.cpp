@@ -47,7 +47,7 @@ Task announceZone(int32_t questID, Action then)
 {
     if (TaskHandle result = QuestManager::instance()->zoneClear) {
         co_await result;
-        co_await Until([] { return mayCome(anythingBut(During::Question | During::Page)); });
+        co_await Until(Moment{anythingBut(During::Question | During::Page)});
     }
     const auto tables = TableManager::instance();
     const auto before = tables->Query("dwQuestNextID = {0} and dwZoneCheck <> 0", tables->mTableQuest, questID);

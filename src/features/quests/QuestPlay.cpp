@@ -196,17 +196,19 @@ void QuestInfo::StartTalk(int32_t npc, bool accepts, bool voice)
     waiting = StartHere(TalkWhenThere(npc, accepts, voice));
 }
 
-/// The player looks at a page in peace. Nobody waits any more once the quest has gone on.
+/// The player looks at a page in peace: when he does so for long, the quest waits in the tracker. Nobody waits any more once
+/// it has gone on.
 Task QuestInfo::TalkWhenThere(int32_t npc, bool accepts, bool voice)
 {
     const auto isOver = [this, state = eQuestState] { return eQuestState != state; };
-    const auto canTalk = [npc] {
-        return EntityMgr::instance()->CheckNotNullNPC(npc) && !TutorialManager::IsAboutToBegin() &&
-               mayCome(During::Fight | During::Dungeon | During::Errand | During::NewLevel);
+    constexpr During bears = During::Fight | During::Dungeon | During::Errand | During::NewLevel;
+    const auto canTalk = [npc, moment = Moment{bears}] {
+        return EntityMgr::instance()->CheckNotNullNPC(npc) && !TutorialManager::IsAboutToBegin() && moment();
     };
     co_await NextFrame(); // what has led to it may only now close
     co_await Until([&] { return isOver() || isTalking() || canTalk(); });
-    if (!isOver()) ZoomNPC(npc, accepts, voice);
+    if (isOver()) co_return;
+    isTalking() || mayCome(bears) ? ZoomNPC(npc, accepts, voice) : BreakOff();
 }
 
 void QuestInfo::ZoomNPC(int32_t npc, bool accepts, bool voice)

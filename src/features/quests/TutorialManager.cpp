@@ -45,8 +45,7 @@ bool isAfterTheEnd()
         return reward.second.eQuestState == eQUESTSTATE::QUESTSTATE_REWARD &&
                QuestManager::GetQuestType(reward.first) == +eQUESTTYPE::QUESTTYPE_ZONE_REWARD;
     });
-    return isRewarded && mayCome(During::Errand) &&
-           EntityMgr::instance()->CheckNotNullNPC(quests->_mainQeust->rewardTarget);
+    return isRewarded && EntityMgr::instance()->CheckNotNullNPC(quests->_mainQeust->rewardTarget);
 }
 
 /// The first step that the main quest asks for in its present state, or 0.
@@ -73,15 +72,18 @@ During bearsOfMainQuest()
     return During::Question | During::Fight | During::Errand | (isOffered() ? During::Nothing : During::Talk);
 }
 
+/// It comes when the player closes what lies over the things that it points to.
+Moment momentToPoint(During bears = During::Nothing)
+{
+    return {bears, anythingBut(During::Fight | During::Errand | During::Writing)};
+}
+
 /// The player does with his own hands what he has just been shown, perhaps for the first time.
 bool isAtWorkHimself()
 {
     const auto& quest = QuestManager::instance()->_mainQeust;
     return quest && quest->eQuestState == eQUESTSTATE::QUESTSTATE_REGIST && quest->dwTutorialByHand != 0;
 }
-
-/// What waits for its object is no hurry.
-bool mayPoint() { return mayCome() && !isAtWorkHimself(); }
 
 /// The tutorial of a main quest is over when the quest is, or when the player has done it without that.
 void endWithQuest()
@@ -133,7 +135,7 @@ bool TutorialManager::IsAboutToBegin()
 bool TutorialManager::IsAboutToPoint()
 {
     const auto& object = instance()->waitsFor_;
-    return instance()->waitNum != 0 && object && object->isActive() && mayPoint();
+    return instance()->waitNum != 0 && object && object->isActive() && mayCome() && !isAtWorkHimself();
 }
 
 Task TutorialManager::Begin(int32_t type, int32_t step, Ref<GameObject> object)
@@ -148,9 +150,9 @@ Task TutorialManager::Begin(int32_t type, int32_t step, Ref<GameObject> object)
     if (type == ofMainQuest && !IsClickedTutorial(stepOfMainQuest())) {
         constexpr float news = 0.5f; // of a new level follows the reward of the quest before
         if (isOffered()) co_await Seconds(news);
-        co_await Until([] { return mayCome(bearsOfMainQuest()); });
+        co_await Until([moment = momentToPoint()] { return moment(bearsOfMainQuest()); });
         if (hasStoryEnded()) {
-            Task calm = Calm([] { return isAfterTheEnd(); });
+            Task calm = Calm([moment = momentToPoint(During::Errand)] { return isAfterTheEnd() && moment(); });
             co_await calm;
         }
     }
@@ -193,7 +195,8 @@ Task TutorialManager::WaitFor(int32_t step, Ref<GameObject> object)
     } else if (waitNum != step) {
         SendTutorRegister(step);
     }
-    Task calm = Calm([&] { return !object || (object->isActive() && mayPoint()); });
+    Task calm = Calm(
+        [&, moment = momentToPoint()] { return !object || (object->isActive() && moment() && !isAtWorkHimself()); });
     co_await calm;
     if (object && waitNum != 0 && hasWhatItExplains(step))
         OpenTutorial(whenShown, std::exchange(waitNum, 0));
@@ -244,8 +247,7 @@ void TutorialManager::ForgetMainQuest()
 
 Task TutorialManager::GoOn()
 {
-    const auto isBack = [] { return mayCome(anythingBut(During::Question | During::Page | During::Writing)); };
-    co_await Until([&] { return isBack(); });
+    co_await Until(Moment{anythingBut(During::Question | During::Page | During::Writing)});
     for (int frames = 0; frames < 2; ++frames) co_await NextFrame(); // by then he is on the way that he has just chosen
     if (!isFree()) co_return;
     ownCharacter()->SetCurrentBehaviour(Behaviour::MainQuest);

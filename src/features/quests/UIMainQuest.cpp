@@ -155,8 +155,9 @@ Task UIMainQuest::ZoneClearNotify()
         for (const _TABLE_Quest* quest : questsOf(reward->dwMainQuestGroup, QUESTTYPE_EPIC))
             if (quest->dwZoneQuestGroup == reward->dwZoneQuestGroup) name = quest->ZoneQuestTitle();
     InterQuestAZMessage::Set(TableHelper::GetString(zoneIsDone), name, 2, {});
-    Task calm = Calm(
-        [] { return mayCome(During::Errand) && !NGUIManager::instance()->IsLoadedActive(NGType::QuestAZMessage); });
+    Task calm = Calm([moment = Moment{During::Errand}] {
+        return moment() && !NGUIManager::instance()->IsLoadedActive(NGType::QuestAZMessage);
+    });
     co_await calm;
     OpenResultWindow();
 }

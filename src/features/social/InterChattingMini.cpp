@@ -10,6 +10,7 @@
 #include "engine/ui/Touch.h"
 #include "engine/Utf8.h"
 #include "features/social/InterChatting.h"
+#include "features/social/InterCouple.h"
 #include "features/social/PartyManager.h"
 #include "net/protocol/packets/World.h"
 #include "net/protocol/records/User.h"
@@ -50,7 +51,7 @@ void forgetText()
         window->ForgetText();
 }
 
-/// He may have asked to be a friend.
+/// He may have asked to be a friend, or more.
 void hearWhoWantsSomething()
 {
     static TaskHandle hearing; // one answer is for all who ask at once
@@ -58,6 +59,7 @@ void hearWhoWantsSomething()
     hearing = GameData::Inst()->startTask([]() -> Task {
         co_await Seconds(1);
         EntityMgr::instance()->UpdateFriendList();
+        InterCouple::TellWhoAsks();
     });
 }
 

@@ -1,7 +1,9 @@
 #include "features/social/InterCouple.h"
 
+#include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
+#include "features/social/InterChattingMini.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/records/User.h"
 #include "packets/News.h"
@@ -12,6 +14,8 @@
 #include "ui/UICommon.h"
 #include "ui/Windows.h"
 
+#include <set>
+
 namespace
 {
 TEMPLATE("UI/ScriptPrefab/Window/InterCouple.prefab", InterCouple)
@@ -20,8 +24,11 @@ int32_t checks = 0; // what is known by now counts more than the answer to an ea
 
 bool areTwo(const Couple::Leaderboard::Partners& partners) { return partners->size() == 2; }
 
+std::set<uint32_t> suitors; // he has read that they ask
+
 FORGET
 {
+    suitors.clear();
     InterCouple::isCouple = false;
     ++checks;
 }
@@ -37,6 +44,19 @@ void InterCouple::CheckCouple()
 {
     Couple::Leaderboard::RequestCoupleInfo([check = ++checks](const Couple::Leaderboard::Partners& partners) {
         if (partners && check == checks) isCouple = areTwo(partners);
+    });
+    TellWhoAsks();
+}
+
+void InterCouple::TellWhoAsks()
+{
+    Couple::Leaderboard::RequestCoupleList(Couple::Tab::Receive, [](const Couple::Leaderboard::Couples& askers) {
+        const std::set<uint32_t> known = std::exchange(suitors, {});
+        for (const Couple::CoupleData& each : askers)
+            if (suitors.insert(each.playerid); !known.contains(each.playerid))
+                InterChattingMini::AddChatData(eCHATTYPE::CHATTYPE_NOTICE, 0, eCLASS::CLASS_NONE, "",
+                                               StringMng::Format(Localization::text("InterCouple.Asks"), each.nickname),
+                                               "");
     });
 }
 

@@ -24,6 +24,8 @@ public:
     static void Breakup() { Know(false); }
     /// The player has come into the game.
     static void CheckCouple();
+    /// Once, in the chat, who would like to be a couple with the player: the page where he answers lies deep.
+    static void TellWhoAsks();
 
     LAYOUT_FIELDS(uiTitlebar, uiCoupleMatch, uiCoupleInfo)
 

@@ -30,7 +30,6 @@
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/InterMessage.h"
-#include "ui/MayCome.h"
 #include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
 #include "ui/OthersAsk.h"
@@ -128,6 +127,14 @@ std::string describe(const Json& players)
     return text;
 }
 
+/// He would be torn from what he reads, writes or listens to. The party's own page is no such thing.
+bool isBusy()
+{
+    const bool isAtIt = NGUIManager::instance()->IsLoadedActive(NGType::Party);
+    const During calls = During::Talk | During::Hint | During::Writing | (isAtIt ? During::Nothing : During::Page);
+    return !mayCome(anythingBut(calls));
+}
+
 void closeWindow()
 {
     if (const auto window = NGUIManager::instance()->GetUI<InterParty>(NGType::Party, false)) window->OnCloseWnd();
@@ -217,7 +224,7 @@ void PartyManager::pckPartyUpdate(const Held<_PARTY>& partyinfo, bool automatch)
     if (!own || own->eMemberState == eMEMBERSTATE::MEMBERSTATE_INVITE) return;
     const bool hadNone = !_selfParty || _selfParty->nPartyID == 0;
     const Held<_PARTY> before = std::exchange(_selfParty, partyinfo);
-    if (before) TellWhoCameAndWent(*before);
+    if (before && before->nPartyID == partyinfo->nPartyID) TellWhoCameAndWent(*before);
 
     const auto window = NGUIManager::instance()->GetUI<InterParty>(NGType::Party, true);
     window->UpdateData();
@@ -254,6 +261,10 @@ void PartyManager::TellWhoCameAndWent(const _PARTY& before) const
         const auto* const known = find(before, member.PCInfo.dwPlayerID);
         if (known) TellWhetherHere(*known, member.nOnline);
     }
+    for (const _PARTY_MEMBER& guest : before.PartyMember)
+        if (IsLeader() && guest.eMemberState == eMEMBERSTATE::MEMBERSTATE_INVITE &&
+            !find(*_selfParty, guest.PCInfo.dwPlayerID))
+            say(Localization::text("PartyRefused"), guest);
     const auto* const leader = find(*_selfParty, _selfParty->dwLeaderID);
     if (leader && before.dwLeaderID != _selfParty->dwLeaderID) say(Localization::text("PartyLeader"), *leader);
     if (isNews) markParty();
@@ -337,7 +348,7 @@ void PartyManager::pckPartyStart(int32_t zone)
         if (HasCompany() && !HasSetOut()) tellsWhoStays_ = startTask(TellWhoStays(zone));
         return EntityMgr::instance()->Recv_PARTY_START(zone);
     }
-    asksToComeAlong_ = startTask(AskToComeAlong(zone, hunts ? _AutoTargetID : 0));
+    startTask(AskToComeAlong(zone, hunts ? _AutoTargetID : 0));
 }
 
 /// There is still somebody to follow, or something to hunt.
@@ -354,9 +365,6 @@ std::function<bool()> PartyManager::IsUnderWay(int32_t zone, int32_t prey) const
 /// Silence takes along only who could see the question, and does nothing that it would tear him from.
 Task PartyManager::AskToComeAlong(int32_t zone, int32_t prey)
 {
-    constexpr During calls = During::Page | During::Talk | During::Hint | During::Writing;
-    const auto isBusy = [] { return !mayCome(anythingBut(calls)); };
-    const auto canSee = [] { return mayCome(anythingBut(calls | During::Question)); };
     const std::function<bool()> isOver = [this, goesOn = IsUnderWay(zone, prey), number = ++departures_] {
         return number != departures_ || !goesOn();
     };
@@ -364,14 +372,11 @@ Task PartyManager::AskToComeAlong(int32_t zone, int32_t prey)
     const std::string news =
         StringMng::Format(Localization::text("PartyStart"), GetMemberName(_selfParty ? _selfParty->dwLeaderID : 0),
                           boss ? boss->Name() : ZoneName(zone));
-    co_await NextFrame(); // the question about an earlier call has gone
-    const bool stays = !canSee();
+    const bool stays = isBusy();
     if (stays) {
         tellParty(news);
         tellParty(Localization::text("PartyStart.Stayed"));
         markParty();
-        co_await Until([&] { return isOver() || (canSee() && (prey != 0 || IsSomebodyIn(zone))); });
-        if (isOver()) co_return;
     }
     const auto answered = [this, zone, prey, stays, isOver](bool comes) {
         if (comes)
@@ -382,19 +387,19 @@ Task PartyManager::AskToComeAlong(int32_t zone, int32_t prey)
     MessageBox::MessageData data(news, {this, answered}, secondsToStay, MessageBox::BS_OKCANCEL);
     data.button1 = {Localization::text("PartyStart.Come")};
     data.button2 = {Localization::text("PartyStart.Stay")};
-    data.actionTimeover = {this, [answered, stays, isBusy] { answered(!stays && !isBusy()); }};
+    data.actionTimeover = {this, [answered, stays] { answered(!stays && !isBusy()); }};
     data.funcClose = {this, isOver};
-    MessageBox::Set(data);
+    return AskForOthers(data, During::Fight);
 }
 
-/// He may be on the way to another zone.
+/// He may be on the way to another zone, and the others may have won by now: the server says so.
 Task PartyManager::Follow(int32_t zone, int32_t prey, std::function<bool()> isOver)
 {
     constexpr float near = 8;
     co_await Until([] { return !GameData::Inst()->isZoneChanging; });
     const auto own = ownCharacter();
     if (isOver() || !own) co_return;
-    if (prey == 0) co_return EntityMgr::instance()->Recv_PARTY_START(zone);
+    if (prey == 0) co_return IsSomebodyIn(zone) ? SetOut() : EntityMgr::instance()->Recv_PARTY_START(zone);
     const _POS home = EntityMgr::instance()->GetHomePosition(prey);
     own->AutoMove(home.nZone, Vector3(home.vPos), {}, {}, "", near, EntityMyself::CurrentBehaviour::Normal);
 }
@@ -414,7 +419,7 @@ void PartyManager::AskToJoin(uint32_t leader, const std::string& question, Callb
                              int32_t partyID)
 {
     constexpr int32_t enough = 2;
-    constexpr double peace = 60, patience = 285; // hosts wait for five minutes
+    constexpr double peace = 60;
     const auto decide = [this, leader, question, answer, partyID] {
         Invitations& his = invitations_[leader];
         if (Time::game() > his.lastRefused + peace) his.refused = 0;
@@ -428,10 +433,10 @@ void PartyManager::AskToJoin(uint32_t leader, const std::string& question, Callb
         data.actionTimeover = [answer] { answer(std::nullopt); };
         his.partyID = partyID;
         data.funcClose = {this, [this, &his, number = ++his.sent] {
-                              const bool hasOthers = his.partyID != 0 && HasJoinedOthers();
+                              const bool hasOthers = his.partyID > 0 && HasJoinedOthers();
                               return his.sent != number || hasOthers;
                           }};
-        startTask(AskForOthers(data, patience, data.actionTimeover));
+        startTask(AskForOthers(data));
     };
     EntityMgr::instance()->UpdateFriendList([this, decide](const auto&) { munpamembers(decide); });
 }
@@ -473,22 +478,20 @@ void PartyManager::pckPartyLeaderEntrust(const _Leader_Entrust& entrust)
     if (_isLeaderRequesting && IsLeader()) question_ = startTask(AskWhoLeads(entrust));
 }
 
-/// Who says nothing agrees. So his time begins when he sees the question, and what he has not seen he refuses.
+/// Who says nothing agrees. His time begins when he sees the question.
 Task PartyManager::AskWhoLeads(_Leader_Entrust entrust)
 {
     constexpr int32_t doYouAgree = 866;
-    constexpr float earlierHosts = 15; // wait so long, and do not tell it
     const auto answer = [](bool yes) { packets().Send_ReqEntrustReply(codeOfAnswer(yes), yes); };
     const auto isOver = [this, id = entrust.dwRequestorID] {
         return !_isLeaderRequesting || !IsLeader() || !IsMember(id);
     };
-    const float patience = entrust.fRequestTime > 0 ? entrust.fRequestTime : earlierHosts;
     MessageBox::MessageData data(
         StringMng::Format(TableHelper::GetString(doYouAgree), GetMemberName(entrust.dwRequestorID)), answer,
         secondsToAnswer, MessageBox::BS_OKCANCEL);
     data.actionTimeover = [answer] { answer(true); };
     data.funcClose = {this, isOver};
-    return AskForOthers(data, patience - secondsToAnswer - 1, [answer] { answer(false); });
+    return AskForOthers(data);
 }
 
 // ---- What the player does

@@ -57,9 +57,11 @@ public:
     /// Asks the player whether he joins somebody's party, unless he wants no invitations of such people. Who says nothing
     /// does not, and the newest question of each takes the place of the last one. Whom the player has refused twice asks him
     /// no more for a while.
-    /// `answer`: none when he has not answered, or not been asked. `partyID`: 0 for the arena's.
+    /// `answer`: none when he has not answered, or not been asked. `partyID`: below nothing for the arena's.
     void AskToJoin(uint32_t leader, const std::string& question, Callback<void(std::optional<bool>)> answer,
-                   int32_t partyID = 0);
+                   int32_t partyID);
+    /// Its leader asks no more.
+    void TakeBackInvitation(int32_t partyID);
     /// The party sets out. Who has not asked for it has some seconds to stay behind. Who writes, reads or listens stays, and
     /// is asked when he has come to an end. Zone 0: they hunt in the field.
     void pckPartyStart(int32_t zone);
@@ -92,7 +94,6 @@ public:
 private:
     void TellWhoCameAndWent(const _PARTY& before) const;
     static void TellWhetherHere(const _PARTY_MEMBER& member, int32_t isHere);
-    void TakeBackInvitation(int32_t partyID);
     void munpamembers(const Action& actionDone);
     bool CheckAllow(uint32_t dwPlayerID) const;
     Task AskWhoLeads(_Leader_Entrust entrust);
@@ -111,6 +112,6 @@ private:
     std::vector<uint32_t> _MunpamemberList;       // of the player's guild, since the last invitation
     std::map<uint32_t, Invitations> invitations_; // of each leader
     TaskHandle question_;                         // whether somebody else may lead
-    TaskHandle asksToComeAlong_, departure_, tellsWhoStays_;
+    TaskHandle departure_, tellsWhoStays_;
     int32_t departures_ = 0; // to which others have called the player: only the last one counts
 };

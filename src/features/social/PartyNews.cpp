@@ -35,9 +35,8 @@ RECV(_PACKET_BROADCAST_PARTY_LEADER_ENTRUST)
 
 RECV(_PACKET_SEND_ENTRUST_REPLAY)
 {
-    constexpr double isNews = 60;
     const MessageBox::MessageData refusal(TableHelper::GetString(868));
-    if (data->nReplay == 0) PartyManager::instance()->startTask(AskForOthers(refusal, isNews, {}));
+    if (data->nReplay == 0) PartyManager::instance()->startTask(AskForOthers(refusal));
     return 0;
 }
 

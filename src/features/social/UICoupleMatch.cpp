@@ -144,6 +144,7 @@ void UICoupleMatch::RequestCoupleAction(uint32_t playerid, Couple::Action action
     const auto done = [this, players, action](bool hasWorked) {
         if (hasWorked) RemoveCoupleList(players, static_cast<Tab>(action)); // the list that it was done from
         if (hasWorked && action == Couple::Action::Request) RequestCoupleList(Tab::Request);
+        if (hasWorked && action == Couple::Action::Refuse) InterCouple::TellWhoAsks(); // they may ask again
     };
     Couple::Leaderboard::RequestCoupleAction(players, action, {this, done});
 }

@@ -29,8 +29,9 @@ Task showNewParty()
 {
     const auto isOver = [] { return !PartyManager::instance()->IsParty() || GameData::Inst()->bIsPartyDungeon(); };
     const auto isAtThem = [] { return NGUIManager::instance()->IsLoadedActive(NGType::Party); };
-    co_await Until([&] { return isOver() || isAtThem() || mayCome(During::Errand); });
-    if (!isOver()) window()->OpenManagementWnd();
+    co_await Until([&, moment = Moment{During::Errand}] { return isOver() || isAtThem() || moment(); });
+    if (isOver() || (!isAtThem() && !mayCome(During::Errand))) co_return; // the mark in the tracker has to do
+    window()->OpenManagementWnd();
 }
 } // namespace
 

@@ -174,7 +174,7 @@ TEST_F(TeamLobbyTest, WhoIsInvitedAnswersAndCanLeaveAgain)
     invite(2);
     EXPECT_FALSE(ArenaManager::instance()->myArenaParty);
 
-    // She tries again and again, each time with a new team.
+    // She tries again and again, each time with a new team. The question goes with the last one.
     const auto ask = [&] {
         client.send(
             _PACKET_REQUEST_ARENA_PARTY_INVITE{.nPartyID = meisParty(), .dwPlayerID = player.record.dwPlayerID});
@@ -182,10 +182,11 @@ TEST_F(TeamLobbyTest, WhoIsInvitedAnswersAndCanLeaveAgain)
         return NGUIManager::instance()->managerCamera->getAllBelow<MessagePopup>().size();
     };
     for (int times = 0; times < 3; ++times) {
-        EXPECT_EQ(ask(), 1u);
+        EXPECT_EQ(ask(), times == 0 ? 1u : 0u);
         client.send(_PACKET_REQUEST_ARENA_PARTY_EXIT{.dwPlayerID = mei.record.dwPlayerID});
         meiFoundsParty();
     }
+    run(10);
     EXPECT_EQ(ask(), 1u);
     run(10);
     EXPECT_FALSE(MessageBox::top()) << "who says nothing does not join";

@@ -177,6 +177,21 @@ TEST_F(TutorialsTest, TheLightOfANewLevelIsSeenFirst)
     EXPECT_TRUE(waitFor([&] { return tutorial->IsActive(); }, 3));
 }
 
+TEST_F(TutorialsTest, WhoHasGoneAwayFromOneHintSeesTheNextOne)
+{
+    ASSERT_TRUE(waitFor([] { return SceneChanger::Inst()->allDoneAfterLoading; }));
+    player.record.nTutorial = {};
+    GameData::Inst()->_UserData->nTutorial = {};
+    reachLevel(player, 3);
+    beginWith({.nQuestID = 1004}); // its light still shines
+    TutorialManager::CheckTutorialButtonClick(2600, 2, nullptr);
+    ASSERT_TRUE(waitFor([] { return InterTutorial::IsExplaining(); }, 1));
+    run(90);
+    EXPECT_EQ(tutorial->questID, 0);
+    tutorial->OnClose(false);
+    EXPECT_TRUE(waitFor([&] { return tutorial->questID == 1004; }, 3));
+}
+
 TEST_F(TutorialsTest, TheFirstAchievement)
 {
     constexpr int32_t firstHunt = 10001;

@@ -345,15 +345,18 @@ TEST_F(ChatTest, WhoHasJoinedOthersSpeaksToThem)
 TEST_F(ChatTest, ALineSaysWhoWantsToBeAFriend)
 {
     const uint32_t own = player.record.dwPlayerID, meisID = mei.record.dwPlayerID;
-    client.web("invitefriends", {{"playerid", meisID}, {"friendids", "{" + std::to_string(own) + "}"}});
-    run(2);
-    const auto row = panel->uiReuseContainer->GetData(0);
-    EXPECT_TRUE(row->get<Label>()->processedText().find("Mei wants to be your friend") != std::string::npos);
-    const auto link = row->getAll<TouchArea>().at(0);
-    Finger finger;
-    finger.pressAt(Vec2(link->object()->toWorld(Vec3(link->rect().centre()))));
-    finger.release();
-    run(1);
+    for (const size_t answer : {1, 0}) { // first he refuses, by mistake
+        InterChattingMini::ClearChatData();
+        client.web("invitefriends", {{"playerid", meisID}, {"friendids", "{" + std::to_string(own) + "}"}});
+        run(2);
+        const auto row = panel->uiReuseContainer->GetData(0);
+        EXPECT_TRUE(row->get<Label>()->processedText().find("Mei wants to be your friend") != std::string::npos);
+        const auto link = row->getAll<TouchArea>().at(answer);
+        Finger finger;
+        finger.pressAt(Vec2(link->object()->toWorld(Vec3(link->rect().centre()))));
+        finger.release();
+        run(1);
+    }
     EXPECT_TRUE(service.society->areFriends(player, mei));
 }
 

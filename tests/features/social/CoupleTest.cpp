@@ -2,6 +2,7 @@
 #include "engine/Json.h"
 #include "features/arena/ArenaPlayer.h"
 #include "features/items/InterInventory.h"
+#include "features/social/InterChattingMini.h"
 #include "features/social/InterCouple.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/World.h"
@@ -167,9 +168,21 @@ TEST_F(CoupleTest, TwoFindEachOtherAndPart)
 
 TEST_F(CoupleTest, ThePlayerAgreesToBecomeACoupleAndToPart)
 {
-    meiAsks("invitecouples", {{"couples", toJson(std::vector{me})}});
+    const auto isToldOfProposal = [&] {
+        InterChattingMini::ClearChatData();
+        meiAsks("invitecouples", {{"couples", toJson(std::vector{me})}});
+        run(2);
+        const auto lines = InterChattingMini::Filtered();
+        return lines.size() == 1 && lines[0]->chatMessage.message.find("Mei") != std::string::npos;
+    };
+    EXPECT_TRUE(isToldOfProposal());
     const auto match = open()->uiCoupleMatch;
     tap(match->toggleTab[2]);
+    tap(rows().at(0)->buttonRefuse);
+    run(1);
+    couple()->OnClose(false);
+    EXPECT_TRUE(isToldOfProposal()) << "she asks again";
+    open();
     ASSERT_EQ(rows().size(), 1u);
     tap(rows()[0]->buttonAccept);
     answer("Do you want to be together with Mei?");

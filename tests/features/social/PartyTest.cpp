@@ -7,10 +7,13 @@
 #include "features/social/InterChattingMini.h"
 #include "features/social/InterParty.h"
 #include "features/social/PartyManager.h"
+#include "net/protocol/packets/Arena.h"
 #include "net/protocol/packets/World.h"
+#include "player/Creatures.h"
 #include "player/User.h"
 #include "server/Dungeons.h"
 #include "server/Guilds.h"
+#include "server/TeamArena.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ZoneRows.h"
@@ -332,6 +335,60 @@ TEST_F(PartyTest, WhoReadsStaysAndCanFollow)
     EXPECT_FALSE(row->btnFollow->object()->isOn());
 }
 
+TEST_F(PartyTest, WhoWaitsOnThePageOfHisPartyComesAlong)
+{
+    joinMeis();
+    ASSERT_TRUE(showsWindow()) << "it has opened by itself";
+    meiSetsOut();
+    run(1.5);
+    EXPECT_EQ(question(), "Mei sets out with your party: The Walled-Up Gallery.");
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == gallery && hasArrived(); }, 20));
+    EXPECT_EQ(&player.zone(), &mei.zone());
+}
+
+TEST_F(PartyTest, NobodyFollowsOthersToTheirVictory)
+{
+    joinMeis();
+    mei.point(ePOINT::HP) = 1'000'000;
+    Pilot::openWindow("Mail");
+    meiSetsOut();
+    for (int looks = 0; looks < 12; ++looks) { // until there is nobody left
+        run(3);
+        for (auto& [sequence, creature] : std::map(mei.zone().creatures))
+            if (creature.row->dwType == eCREATURETYPE::MONSTER && mei.zone().creatures.contains(sequence))
+                mei.zone().hurt(mei.zone().creatures.at(sequence), 1'000'000, mei);
+    }
+    Finger::key(Key::Back);
+    run(1);
+    Pilot::press("MessagePopup.buttonDatas1.button"); // he comes
+    run(2);
+    EXPECT_EQ(question(), "Not all of your party can go there now.\nReading the result of The Walled-Up Gallery: Mei");
+    EXPECT_NE(player.record.Pos.nZone, gallery) << "where he would be alone";
+}
+
+/// His character hunts all the time, and he may have gone away.
+TEST_F(PartyTest, WhoseCharacterFightsByItselfIsAsked)
+{
+    constexpr int32_t boar = 3001;
+    const auto hunts = [&] {
+        own->Warp(Vector3(entities->GetHomePosition(boar).vPos));
+        own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::AutoPlay);
+        return waitFor([&] { return own->_BattleMode(); }, 60);
+    };
+    ASSERT_TRUE(hunts());
+    client.send(_PACKET_REQUEST_PARTY_CREATE{});
+    client.send(_PACKET_REQUEST_PARTY_INVITE{.dwPlayerID = ownID});
+    run(1);
+    EXPECT_EQ(question(), "Mei invites you to a party. Do you join?");
+    Pilot::press("MessagePopup.buttonDatas1.button");
+    run(1);
+    service.parties.lead(*service.parties.of(mei), ownID);
+    ASSERT_TRUE(hunts());
+    client.send(_PACKET_REQUEST_PARTY_LEADER_ENTRUST{});
+    run(12);
+    EXPECT_EQ(leader(), meisID);
+}
+
 TEST_F(PartyTest, WhoStaysBehindCanFollowLater)
 {
     joinMeis();
@@ -485,7 +542,7 @@ TEST_F(PartyTest, InvitationsWaitUntilHeCanReadThem)
     Pilot::openWindow("Mail");
     invite(client);
     invite(gaosClient);
-    run(60);
+    run(50);
     EXPECT_EQ(question(), "");
     Finger::key(Key::Back);
     run(1);
@@ -499,10 +556,9 @@ TEST_F(PartyTest, InvitationsWaitUntilHeCanReadThem)
     // An earlier host has given him up meanwhile.
     Pilot::openWindow("Mail");
     invite(client);
-    run(1);
+    run(61);
+    EXPECT_EQ(question(), meis) << "he has read all the time";
     service.parties.of(mei)->invited.clear();
-    Finger::key(Key::Back);
-    run(1);
     Pilot::press("MessagePopup.buttonDatas1.button");
     run(1);
     EXPECT_TRUE(party->IsMember(meisID));
@@ -539,9 +595,11 @@ TEST_F(PartyTest, WhoIsAloneInHisPartyIsFree)
     client.send(_PACKET_REQUEST_PARTY_INVITE{.dwPlayerID = ownID});
     run(0.5);
     ASSERT_TRUE(showsWindow()) << "there he waits for it";
+    InterChattingMini::ClearChatData();
     Pilot::press("MessagePopup.buttonDatas1.button");
     run(0.5);
     EXPECT_TRUE(party->IsMember(meisID));
+    EXPECT_TRUE(InterChattingMini::Filtered().empty()) << "it was he who has joined";
     EXPECT_EQ(service.parties.all().size(), 1u);
     EXPECT_EQ(client.ask<_PACKET_RESPONSE_PARTY_INVITE>(_PACKET_REQUEST_PARTY_INVITE{.dwPlayerID = ownID})->nReturnCode,
               ErrorCode::ERROR_PARTY_ALREADY_PARTY);
@@ -555,7 +613,7 @@ TEST_F(PartyTest, WhoIsAloneInHisPartyIsFree)
     EXPECT_TRUE(party->IsMember(meisID));
 }
 
-TEST_F(PartyTest, OnlyWhoComesAndGoesIsNamed)
+TEST_F(PartyTest, WhoComesGoesOrDeclinesIsNamed)
 {
     found();
     const auto news = [] { // and forgets it
@@ -574,7 +632,7 @@ TEST_F(PartyTest, OnlyWhoComesAndGoesIsNamed)
         run(0.5);
         return news();
     };
-    EXPECT_EQ(answer(false), "");
+    EXPECT_EQ(answer(false), "Mei does not join the party.|");
     EXPECT_EQ(answer(true), "Mei has joined the party.|");
 
     constexpr int32_t brush = 6501;
@@ -734,6 +792,16 @@ TEST_F(PartyTest, AQuestionGoesWithWhoHasAsked)
     service.parties.leave(mei);
     run(11);
     EXPECT_FALSE(MessageBox::top()) << "a no that comes too late harms nobody";
+
+    // Nor does her team for the arena.
+    for (server::Player* each : {&player, &mei}) server::teamRecord(*each).nWinCount = server::TeamArena::soloFights;
+    client.send(_PACKET_REQUEST_ARENA_PARTY_CREATE{});
+    client.send(_PACKET_REQUEST_ARENA_PARTY_INVITE{.dwPlayerID = ownID});
+    run(1);
+    ASSERT_TRUE(MessageBox::top());
+    client.send(_PACKET_REQUEST_ARENA_PARTY_EXIT{.dwPlayerID = meisID});
+    run(0.5);
+    EXPECT_FALSE(MessageBox::top());
 }
 
 TEST_F(PartyTest, ALateReplyAppliesToWhatWasPressed)
