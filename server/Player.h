@@ -153,6 +153,8 @@ public:
     void payFor(int32_t shopID);
     /// Tells the player what he has of each currency, after a reply that does not.
     void tellCurrencies();
+    /// All that lies in the bag, after the reply to a request: what the reply tells of is in it.
+    void tellBag();
     /// Its results in a dungeon, from the first visit on.
     _DUNGEON_DATA& dungeon(int32_t zone);
     /// Raises the level as well, and tells the player.
