@@ -346,6 +346,11 @@ bool Player::petKnows(int32_t skill) const
     return row && std::ranges::count(row->dwSkill_index, skill) > 0;
 }
 
+void Player::sendPetsAway()
+{
+    if (std::exchange(record.nSummonPet, {}) != decltype(record.nSummonPet)()) changeLooks(true);
+}
+
 _ABILITY_INFO Player::petAbilities() const
 {
     _ABILITY_INFO all;

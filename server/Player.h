@@ -91,6 +91,8 @@ public:
     /// The row of what a companion can do, and of what it gives its player; 0 when none is out.
     int32_t petAbility(ePETSLOT slot) const;
     bool petKnows(int32_t skill) const; // the companion that is out
+    /// Who has fallen neither rides nor has company.
+    void sendPetsAway();
     _ABILITY_INFO petAbilities() const; // that it has from all of them
     /// The player feels what has changed of it, and the others see it. Of its companions it hears as they do.
     void changeLooks(bool hearsAsWell = false);

@@ -456,8 +456,10 @@ void Zone::land(Creature& creature)
     send(hit);
     if (blow.skill) addAuras(*blow.skill, creature.sequence, hurt);
     creature.felled.insert(dead.begin(), dead.end());
-    for (const int32_t victim : dead)
+    for (const int32_t victim : dead) {
         send(_PACKET_BROADCAST_CREATURE_DIE{.nAttackID = creature.sequence, .nDeadID = victim});
+        findPlayer(victim)->sendPetsAway();
+    }
     if (target && !target->isAlive()) return giveUp(creature);
     if (isRed) turnToAnother(creature);
 }
