@@ -153,3 +153,19 @@ TEST_F(MailInZoneTest, WhatComesInSeveralStacksIsInTheBagWithAllThatComesAfterIt
     EXPECT_EQ(GetItemData_ItemCount(user(), echoStone), 10);
     for (const int32_t item : {echoStone, sword, 10002}) EXPECT_TRUE(isShownAsItIs(item)) << item;
 }
+
+/// The story goes on behind the page.
+TEST_F(MailInZoneTest, AllIsTakenAlsoWhenTheZoneChangesUnderTheFinger)
+{
+    constexpr int32_t forest = 102;
+    Pilot::openWindow("Mail");
+    run(1);
+    ASSERT_FALSE(player.mails.empty());
+    Finger finger;
+    finger.press(window<InterMail>(NGType::Mail)->uiMail->object()->find("OnAllRecive"));
+    entities->_MyChar->ChangeZone(forest, {});
+    ASSERT_TRUE(waitFor([] { return NGUIManager::instance()->IsLoadedActive(NGType::Loading); }, 1));
+    finger.release();
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == forest && hasArrived(); }));
+    EXPECT_TRUE(player.mails.empty());
+}
