@@ -74,6 +74,7 @@ public:
     double attacksUntil = 0;       // how long its attacks would take at their fastest, by Time::real()
     double writesUntil = 0;        // the same of its messages
     double callsUntil = 0;         // when it can call by loudspeaker again, by Time::real()
+    double weddingsUntil = 0;      // how long they would take, one a day, by Time::real()
     // Players with whom it has begun a fight, by id, and until when they may strike back
     std::map<uint32_t, double> attacked;
     std::map<uint32_t, double> itemsReady; // by id, and from when on they can be used again

@@ -222,6 +222,8 @@ void SingleArena::rank(Player& player, uint32_t opponent, bool hasWon)
     }
     fight.postranking = record.nRanking;
     arenas.singleFights.push_back(std::move(fight));
+    keepLast(Arenas::remembered, arenas.singleFights,
+             [&](const ArenaLogData& each) { return std::cmp_equal(each.playerid, record.nPlayerID); });
 }
 
 void SingleArena::countPoints(Player& player, bool hasWon)
