@@ -50,7 +50,11 @@ void Questions::ask(const Player& from, const Player& to, int32_t about)
     asked_.erase(both(to, from));
 }
 
-bool Questions::call(const Player& from, const Player& to) { return countUnlessTooFast(called_[both(from, to)], 5, 3); }
+bool Questions::call(const Player& from, const Player& to)
+{
+    std::erase_if(called_, [](const auto& calls) { return calls.second < Time::real(); });
+    return countUnlessTooFast(called_[both(from, to)], 5, 3);
+}
 
 void Questions::refuse(const Player& from, const Player& to)
 {

@@ -223,6 +223,8 @@ void Zone::update()
             if (creature.isAlive()) rest(creature);
         }
     }
+    for (Player* player : players())
+        if (!player->isAlive()) player->sendPetsAway();
 }
 
 /// What skills have used comes back by itself, within forty seconds.
@@ -456,10 +458,8 @@ void Zone::land(Creature& creature)
     send(hit);
     if (blow.skill) addAuras(*blow.skill, creature.sequence, hurt);
     creature.felled.insert(dead.begin(), dead.end());
-    for (const int32_t victim : dead) {
+    for (const int32_t victim : dead)
         send(_PACKET_BROADCAST_CREATURE_DIE{.nAttackID = creature.sequence, .nDeadID = victim});
-        findPlayer(victim)->sendPetsAway();
-    }
     if (target && !target->isAlive()) return giveUp(creature);
     if (isRed) turnToAnother(creature);
 }

@@ -159,10 +159,7 @@ HEAR(_PACKET_REQUEST_PLAYER_HIT)
         if (creatures[i] && creatures[i]->isAlive()) zone.hurt(*creatures[i], hit.Victim[i].nDamage, player);
         if (TeamMatch* const match = players[i] ? TeamMatch::of(player) : nullptr)
             match->struck(player, *players[i], hit.Victim[i].nDamage);
-        if (players[i] && !players[i]->isAlive()) {
-            zone.murdered(*players[i], player);
-            players[i]->sendPetsAway();
-        }
+        if (players[i] && !players[i]->isAlive()) zone.murdered(*players[i], player);
         if (hit.Victim[i].eJudge != eJUDGE::JUDGE_MISS && hit.Victim[i].nPoint[+ePOINT::HP] > 0)
             hurt.push_back(hit.Victim[i].nTargetID);
     }
