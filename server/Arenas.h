@@ -17,6 +17,8 @@ class Player;
 /// What has been fought in the arenas, the latest last.
 struct Arenas
 {
+    static constexpr ptrdiff_t remembered = 100; // fights of each player, in each arena
+
     std::vector<ArenaLogData> singleFights;
     std::vector<ArenaLogLeagueData> teamMatches; // one entry for each player
     std::vector<uint32_t> ranking;               // of the single arena, the best first

@@ -699,6 +699,7 @@ void GameService::answerPacket(Visitor& visitor, std::span<const uint8_t> payloa
     if (!reply.empty()) visitor.send(reply);
     if (script && !reply.empty()) visitor.send(reply);
     for (auto& frame : std::exchange(visitor.following, {})) visitor.send(std::move(frame));
+    if (std::exchange(visitor.hearsOfBag, false) && visitor.player) visitor.player->tellBag();
 }
 
 /// The frame with the reply; empty when there is none.

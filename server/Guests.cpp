@@ -9,13 +9,13 @@ namespace server
 {
 namespace
 {
-/// Refuses what one household does too often. A client in the same process has none.
+/// Refuses what one household does too often. Whoever comes through a tunnel has none: they are many, and count together.
 void count(std::map<std::string, double>& until, const std::string& from)
 {
-    constexpr double each = 30 * 60;
+    const double each = from.empty() ? 30 : 30 * 60;
     constexpr int32_t mostAtOnce = 300;
     std::erase_if(until, [](const auto& household) { return household.second < Time::real(); });
-    if (!from.empty() && !countUnlessTooFast(until[from], each, mostAtOnce)) throw Refusal{ErrorCode::ERROR_NEED_TIME};
+    if (!countUnlessTooFast(until[from], each, mostAtOnce)) throw Refusal{ErrorCode::ERROR_NEED_TIME};
 }
 } // namespace
 

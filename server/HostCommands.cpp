@@ -205,15 +205,16 @@ constexpr struct
 {
     std::string_view option;
     std::string (*run)(GameService& service, const std::string& name);
-} commands[] = {{"--players", list},
-                {"--keep-out", keepOut},
-                {"--household", keepOutHousehold},
-                {"--let-in", letIn},
-                {"--about", about},
-                {"--remove", remove},
-                {"--restore", restore},
-                {"--forget", forgetPassPhrase},
-                {"--key", keyOf}};
+    bool changes; // something that is saved
+} commands[] = {{"--players", list, false},
+                {"--keep-out", keepOut, true},
+                {"--household", keepOutHousehold, true},
+                {"--let-in", letIn, true},
+                {"--about", about, false},
+                {"--remove", remove, true},
+                {"--restore", restore, true},
+                {"--forget", forgetPassPhrase, true},
+                {"--key", keyOf, false}};
 
 // ---- The way to a service that runs
 
@@ -251,6 +252,11 @@ constexpr char done = '+', refused = '-'; // begins an answer
 bool HostCommand::isOne(const std::string& option)
 {
     return std::ranges::any_of(commands, [&](const auto& each) { return each.option == option; });
+}
+
+bool HostCommand::changes() const
+{
+    return std::ranges::any_of(commands, [this](const auto& each) { return each.option == option && each.changes; });
 }
 
 HostCommand HostCommand::restore(const std::string& name, const std::filesystem::path& copy,
@@ -327,13 +333,16 @@ void HostDoor::update()
     for (const int way : {SO_RCVTIMEO, SO_SNDTIMEO}) setsockopt(host, SOL_SOCKET, way, &longest, sizeof longest);
     const std::string said = readAll(host);
     const size_t space = std::min(said.find(' '), said.size());
+    const HostCommand command{said.substr(0, space), said.substr(std::min(space + 1, said.size()))};
     std::string answer;
     try {
-        answer = done + HostCommand{said.substr(0, space), said.substr(std::min(space + 1, said.size()))}.run(service_);
+        answer = done + command.run(service_);
+        if (command.changes() && !Guard("saving what the host has changed", [&] { service_.save(); }))
+            answer = refused + answer.substr(1) +
+                     "This IS NOT SAVED YET. Make room, if the disk is full: then it is saved by itself.";
     } catch (const std::exception& problem) {
         answer = refused + std::string(problem.what());
     }
-    Guard("saving what the host has changed", [&] { service_.save(); }); // he relies on it from now on
     writeAll(host, answer);
     close(host);
 }

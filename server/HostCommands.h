@@ -14,6 +14,8 @@ struct HostCommand
     std::string option, name;
 
     static bool isOne(const std::string& option);
+    /// Something that is saved: the host relies on it from then on.
+    bool changes() const;
     /// Brings back this character from a copy of the data, which stays as it is. What the service reads in its place lies in
     /// `scratch`, a folder that is to be removed afterwards.
     static HostCommand restore(const std::string& name, const std::filesystem::path& copy,

@@ -110,7 +110,7 @@ _ITEM_DATA& Player::give(int32_t itemId, int32_t count)
     const int32_t fullStacks = (count - 1) / most;
     if (EmptyInvenSlotCount(record) <= fullStacks) throw Refusal{ErrorCode::ERROR_MAX_INVENTORY};
     for (int32_t i = 0; i < fullStacks; ++i) add(*row, most);
-    if (fullStacks > 0) send(_PACKET_SEND_INVENTORY_INFO{.ItemData = record.ItemData}); // the reply tells of the last
+    if (fullStacks > 0) tellBag(); // the reply tells of the last
     return add(*row, count - fullStacks * most);
 }
 
@@ -190,6 +190,14 @@ void Player::tellCurrencies()
                                 .nMileage = point(ePOINT::MILEAGE),
                                 .nMunpaGold = point(ePOINT::MUNPAGOLD),
                                 .nSeasonPass = point(ePOINT::SEASONPASS)});
+}
+
+void Player::tellBag()
+{
+    if (visitor && visitor->answering)
+        visitor->hearsOfBag = true;
+    else
+        send(_PACKET_SEND_INVENTORY_INFO{.ItemData = record.ItemData});
 }
 
 _DUNGEON_DATA& Player::dungeon(int32_t zone)
@@ -336,6 +344,11 @@ bool Player::petKnows(int32_t skill) const
     const auto* const pet = petInfo(*this, ePETSLOT::PETSLOT_SPAWN);
     const _TABLE_CREATURE* const row = pet ? service.tables.mTableCreature.Find(pet->creatureID) : nullptr;
     return row && std::ranges::count(row->dwSkill_index, skill) > 0;
+}
+
+void Player::sendPetsAway()
+{
+    if (std::exchange(record.nSummonPet, {}) != decltype(record.nSummonPet)()) changeLooks(true);
 }
 
 _ABILITY_INFO Player::petAbilities() const

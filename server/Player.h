@@ -74,6 +74,7 @@ public:
     double attacksUntil = 0;       // how long its attacks would take at their fastest, by Time::real()
     double writesUntil = 0;        // the same of its messages
     double callsUntil = 0;         // when it can call by loudspeaker again, by Time::real()
+    double weddingsUntil = 0;      // how long they would take, one a day, by Time::real()
     // Players with whom it has begun a fight, by id, and until when they may strike back
     std::map<uint32_t, double> attacked;
     std::map<uint32_t, double> itemsReady; // by id, and from when on they can be used again
@@ -91,6 +92,8 @@ public:
     /// The row of what a companion can do, and of what it gives its player; 0 when none is out.
     int32_t petAbility(ePETSLOT slot) const;
     bool petKnows(int32_t skill) const; // the companion that is out
+    /// Who has fallen neither rides nor has company.
+    void sendPetsAway();
     _ABILITY_INFO petAbilities() const; // that it has from all of them
     /// The player feels what has changed of it, and the others see it. Of its companions it hears as they do.
     void changeLooks(bool hearsAsWell = false);
@@ -153,6 +156,8 @@ public:
     void payFor(int32_t shopID);
     /// Tells the player what he has of each currency, after a reply that does not.
     void tellCurrencies();
+    /// All that lies in the bag, after the reply to a request: what the reply tells of is in it.
+    void tellBag();
     /// Its results in a dungeon, from the first visit on.
     _DUNGEON_DATA& dungeon(int32_t zone);
     /// Raises the level as well, and tells the player.

@@ -37,9 +37,11 @@ bool isInvited(const Player& player, int32_t about)
 void Questions::ask(const Player& from, const Player& to, int32_t about)
 {
     demandReach(from, to);
-    auto& [open, refusals, peace] = asked_[both(from, to)];
     const double now = Time::real();
-    std::erase_if(open, [now](const auto& question) { return now >= question.second + secondsForInvitations; });
+    const auto isOver = [now](const auto& question) { return now >= question.second + secondsForInvitations; };
+    for (auto& [who, asked] : asked_) std::erase_if(asked.open, isOver);
+    std::erase_if(asked_, [](const auto& each) { return each.second.open.empty() && each.second.refusals == 0; });
+    auto& [open, refusals, peace] = asked_[both(from, to)];
     const bool hasAnother = std::ranges::any_of(open, [&](const auto& question) {
         return now < question.second + secondsToAnswer || isInvited(to, question.first);
     });
@@ -48,7 +50,11 @@ void Questions::ask(const Player& from, const Player& to, int32_t about)
     asked_.erase(both(to, from));
 }
 
-bool Questions::call(const Player& from, const Player& to) { return countUnlessTooFast(called_[both(from, to)], 5, 3); }
+bool Questions::call(const Player& from, const Player& to)
+{
+    std::erase_if(called_, [](const auto& calls) { return calls.second < Time::real(); });
+    return countUnlessTooFast(called_[both(from, to)], 5, 3);
+}
 
 void Questions::refuse(const Player& from, const Player& to)
 {

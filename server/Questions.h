@@ -14,6 +14,9 @@ class Player;
 class Questions
 {
 public:
+    /// To be friends, or to marry: so many of one player wait for an answer, and the oldest one makes room.
+    static constexpr ptrdiff_t mostOpen = 50;
+
     /// Refuses it when he has blocked him, or has his peace. `about` is for those that cover the screen: the number of a
     /// party, or less than nothing, that of one for the arena. One at a time waits there for him to see it, and has some
     /// seconds also when it is taken back.

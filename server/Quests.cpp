@@ -58,9 +58,18 @@ struct Remembered
     eQUESTTRIGGER what;
     int32_t (*timesDone)(Player& player, int32_t value);
 };
+
+/// A reward counts them, too.
+int32_t dailyQuestsOfToday(const Player& player)
+{
+    return Quests::dailyQuests - player.record.nQuestCount[+QUESTCOUNT_DAILY];
+}
+
 constexpr Remembered remembered[] = {
     {QUESTTRIGGER_KILL_MONSTER_ID, [](Player& player, int32_t creature) { return Tower(player).defeated(creature); }},
     {QUESTTRIGGER_CLEAR_DUNGEON_ENDLESS, [](Player& player, int32_t) { return Tower(player).floorsCleared(); }},
+    {QUESTTRIGGER_CLEAR_QUEST_TYPE,
+     [](Player& player, int32_t type) { return type == +QUESTTYPE_DAILY ? dailyQuestsOfToday(player) : 0; }},
     {QUESTTRIGGER_GRADEUP, [](Player& player, int32_t) { return player.point(ePOINT::GRADE) - 1; }},
     {QUESTTRIGGER_LEARN_SKILL, [](Player& player, int32_t) { return skillsKnown(player.record); }},
     {QUESTTRIGGER_ITEM_ENCHANT, [](Player& player, int32_t) { return player.record.HonorData.nEnchantcount; }}};
@@ -470,7 +479,7 @@ bool Quests::isDue(const _TABLE_Quest& reward) const
     const int32_t goal = reward.QuestMission[0]._dwClearCount;
     switch (static_cast<eQUESTTYPE>(reward.dwQuestType)) {
     case QUESTTYPE_DAILY_POINT_REWARD: return left(QUESTCOUNT_DAILY_POINT) >= goal;
-    case QUESTTYPE_DAILY_REWARD: return dailyQuests - left(QUESTCOUNT_DAILY) >= goal;
+    case QUESTTYPE_DAILY_REWARD: return dailyQuestsOfToday(player_) >= goal;
     case QUESTTYPE_WEEKLY_REWARD: return weeklyQuests - left(QUESTCOUNT_WEEKLY_TOTAL) >= goal;
     case QUESTTYPE_MAIN_REWARD: return zonesDone(reward.dwMainQuestGroup) >= goal;
     case QUESTTYPE_ZONE_REWARD: return zonesDone(reward.dwMainQuestGroup, reward.dwZoneQuestGroup) > 0;

@@ -44,7 +44,7 @@ std::vector<_ITEM_DATA> bring(Player& player, std::span<const Reward> rewards)
 auto show(Player& player, std::span<const _ITEM_DATA> things, _REWARD_DATA& news)
 {
     const size_t shown = std::min(things.size(), news.ItemData.size());
-    if (shown < things.size()) player.send(_PACKET_SEND_INVENTORY_INFO{.ItemData = player.record.ItemData});
+    if (shown < things.size()) player.tellBag();
     return std::ranges::copy(things.first(shown), news.ItemData.begin()).out;
 }
 constexpr int32_t luckyCoin = 82; // an item

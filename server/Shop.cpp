@@ -259,7 +259,7 @@ Shop::Goods Shop::buy(const _TABLE_SHOP& goods, int32_t count, int32_t choice, b
         checkRoom(goods, count);
         return give(goods, count);
     });
-    if (type == SHOP_PRICE_TYPE_ITEM) player_.send(_PACKET_SEND_INVENTORY_INFO{.ItemData = player_.record.ItemData});
+    if (type == SHOP_PRICE_TYPE_ITEM) player_.tellBag();
     return bought;
 }
 

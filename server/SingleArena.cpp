@@ -222,6 +222,9 @@ void SingleArena::rank(Player& player, uint32_t opponent, bool hasWon)
     }
     fight.postranking = record.nRanking;
     arenas.singleFights.push_back(std::move(fight));
+    const ptrdiff_t series = victoriesInARow(service_, record.nPlayerID); // all of them are counted next time
+    keepLast(std::max(Arenas::remembered, series), arenas.singleFights,
+             [&](const ArenaLogData& each) { return std::cmp_equal(each.playerid, record.nPlayerID); });
 }
 
 void SingleArena::countPoints(Player& player, bool hasWon)

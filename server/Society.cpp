@@ -20,9 +20,8 @@ void Society::defeated(const Player& killer, const Player& victim)
 {
     constexpr ptrdiff_t remembered = 50; // by each
     const uint32_t id = victim.record.dwPlayerID;
-    if (std::ranges::count(defeats, id, &Defeat::victim) >= remembered)
-        defeats.erase(std::ranges::find(defeats, id, &Defeat::victim));
     defeats.push_back({.killer = killer.record.dwPlayerID, .victim = id, .time = killer.service.now()});
+    keepLast(remembered, defeats, [id](const Defeat& defeat) { return defeat.victim == id; });
 }
 
 void Society::endPause(const GameService& service)

@@ -11,6 +11,7 @@
 #include "server/Questions.h"
 #include "server/Steps.h"
 
+#include <algorithm>
 #include <array>
 #include <cstdint>
 #include <deque>
@@ -124,6 +125,13 @@ struct Society
 
     FIELDS(friendships, hearts, defeats, couples, guilds, mentors, arenas, factionWars, lostThings, giants, pauseEnded)
 };
+
+/// Of those entries that the condition holds for, only the last ones stay.
+template <class Entries, class Condition> void keepLast(ptrdiff_t most, Entries& entries, Condition condition)
+{
+    ptrdiff_t tooMany = std::ranges::count_if(entries, condition) - most;
+    std::erase_if(entries, [&](const auto& entry) { return tooMany > 0 && condition(entry) && tooMany-- > 0; });
+}
 
 /// False as long as nobody has ever played it, as the masters of the single arena. Whoever lists players asks this, unless
 /// masters belong in the list, too.

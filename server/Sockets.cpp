@@ -55,13 +55,13 @@ bool isFromHere(const tcp::socket& socket, const asio::ip::address& from)
     return plain(from).is_loopback() || plain(from) == plain(socket.local_endpoint(gone).address());
 }
 
-/// Of an IPv6 address, a household has the second half for itself.
+/// Of an IPv6 address, a household may have all but the first seven bytes for itself.
 asio::ip::address neighbourhoodOf(const asio::ip::address& address)
 {
     const asio::ip::address own = plain(address);
     if (!own.is_v6()) return own;
     auto bytes = own.to_v6().to_bytes();
-    std::fill(bytes.begin() + bytes.size() / 2, bytes.end(), 0);
+    std::fill(bytes.begin() + 7, bytes.end(), 0);
     return asio::ip::address_v6(bytes);
 }
 

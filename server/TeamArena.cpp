@@ -105,7 +105,10 @@ void countTeamFight(Player& player, eGAME_RESULT result, int32_t ahead, ArenaLog
     record.nDailyHonorPoint += coins;
     player.point(ePOINT::ARENAPOINT) += coins;
     fight.league = record.nLeague;
-    player.service.society->arenas.teamMatches.push_back(fight);
+    auto& fights = player.service.society->arenas.teamMatches;
+    fights.push_back(fight);
+    keepLast(Arenas::remembered, fights,
+             [&](const ArenaLogLeagueData& each) { return each.playerid == fight.playerid; });
 }
 
 void startTeamDay(Player& player)

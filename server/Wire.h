@@ -35,6 +35,7 @@ struct Visitor
     // While a request is answered: what follows the reply.
     bool answering = false;
     std::vector<std::vector<uint8_t>> following;
+    bool hearsOfBag = false; // at the end, as it is then
 
     void send(std::vector<uint8_t> frame);
 };

@@ -223,6 +223,8 @@ void Zone::update()
             if (creature.isAlive()) rest(creature);
         }
     }
+    for (Player* player : players())
+        if (!player->isAlive()) player->sendPetsAway();
 }
 
 /// What skills have used comes back by itself, within forty seconds.

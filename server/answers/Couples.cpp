@@ -251,6 +251,8 @@ WEB_ANSWER(invitecouples)
             service.society->questions.ask(player, other);
             couples.proposals.push_back({player.record.dwPlayerID, other.record.dwPlayerID});
             callOn(player, other);
+            keepLast(Questions::mostOpen, couples.proposals,
+                     [&](const Proposal& each) { return each.from == player.record.dwPlayerID; });
         } catch (const Refusal&) { // he hears nothing of it
         }
     });
@@ -280,6 +282,14 @@ ANSWER(_PACKET_REQUEST_COUPLE_ALLOW, _PACKET_RESPONSE_COUPLE_ALLOW)
                                        [&](const Proposal& proposal) { return isProposal(proposal, *other, player); }))
         throw Refusal{ErrorCode::ERROR_COUPLE_INVITE_NOT_EXIST};
     if (couples.of(player) || couples.of(*other)) throw Refusal{ErrorCode::ERROR_COUPLE_INVITE_ALREADY_COUPLE};
+    constexpr double aDay = 24 * 3600;
+    constexpr int32_t mostAtOnce = 3;
+    const auto mayMarry = [](Player& each) { return countUnlessTooFast(each.weddingsUntil, aDay, mostAtOnce); };
+    const double before = player.weddingsUntil;
+    if (!mayMarry(player) || !mayMarry(*other)) { // it brings presents
+        player.weddingsUntil = before;
+        throw Refusal{ErrorCode::ERROR_NEED_TIME};
+    }
     unite(player, *other);
     for (const auto& [each, partner] : {std::pair(&player, other), {other, &player}}) {
         constexpr int32_t title = 60021;

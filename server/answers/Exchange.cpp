@@ -166,6 +166,9 @@ ANSWER(_PACKET_REQUEST_REGIST_AUCTION_ITEM, _PACKET_RESPONSE_REGIST_AUCTION_ITEM
         return offer.seller == player.record.dwPlayerID && offer.end == DateTime();
     });
     if (own >= Define::MAX_REGIST_AUCTION_ITEM) throw Refusal{ErrorCode::ERROR_AUCTION_REGIST_FAIL};
+    constexpr ptrdiff_t remembered = 100;
+    keepLast(remembered, exchange.offers,
+             [&](const Offer& offer) { return offer.seller == player.record.dwPlayerID && offer.end != DateTime(); });
     _ITEM_DATA pieces = item, rest = item;
     player.take(item, request.nCount);
     pieces.nCount = request.nCount;

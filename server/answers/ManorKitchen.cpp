@@ -66,7 +66,7 @@ void useBoth(Player& player, const Ingredient& first, const Ingredient& second, 
     const bool isSpread = first.isSpread() || second.isSpread();
     firstLeft = first.use(player);
     secondLeft = second.use(player);
-    if (isSpread) player.send(_PACKET_SEND_INVENTORY_INFO{.ItemData = player.record.ItemData});
+    if (isSpread) player.tellBag();
 }
 } // namespace
 

@@ -172,7 +172,7 @@ ANSWER(_PACKET_REQUEST_PET_SUMMON, _PACKET_RESPONSE_PET_SUMMON)
 ANSWER(_PACKET_REQUEST_PET_DESUMMON, _PACKET_RESPONSE_PET_DESUMMON)
 {
     int32_t& place = summoned(player, request.nPetID);
-    if (place != request.nPetID) throw Refusal{ErrorCode::ERROR_OWN};
+    if (place != 0 && place != request.nPetID) throw Refusal{ErrorCode::ERROR_OWN}; // 0: who falls sends it away
     place = 0;
     reply.nPetID = request.nPetID;
     reply.nSummonPet = player.record.nSummonPet;

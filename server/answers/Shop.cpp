@@ -131,7 +131,7 @@ ANSWER(_PACKET_REQUEST_PLAYSTORE_PURCHASE, _PACKET_RESPONSE_PLAYSTORE_PURCHASE)
         }
     } else {
         reply.nReturnCode = 2;
-        player.send(_PACKET_SEND_INVENTORY_INFO{.ItemData = player.record.ItemData});
+        player.tellBag();
         player.send(_PACKET_BROADCAST_SHOP_UPDATE{.ShopData = player.record.ShopData});
     }
     shop.tell(reply);

@@ -194,7 +194,7 @@ ANSWER(_PACKET_REQUEST_GRADE_UP, _PACKET_RESPONSE_GRADE_UP)
         }
     left.resize(reply.NeedItemData.size()); // the reply has no room for more: the bag tells of all
     std::ranges::copy(left, reply.NeedItemData.begin());
-    player.send(_PACKET_SEND_INVENTORY_INFO{.ItemData = user.ItemData});
+    player.tellBag();
     ++player.point(ePOINT::GRADE);
     player.growAbilities(true);
     Quests(player).count(eQUESTTRIGGER::QUESTTRIGGER_GRADEUP, 0);

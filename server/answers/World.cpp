@@ -155,8 +155,16 @@ ANSWER(_PACKET_REQUEST_CHANGE_ZONE, _PACKET_RESPONSE_CHANGE_ZONE)
     reply.Pos = player.record.Pos;
 }
 
+/// Whoever stands at what is no number is nowhere: nobody reaches or sees him.
+static void demandNumbers(const _VECTOR3& place, const _VECTOR3& other)
+{
+    for (const _VECTOR3& each : {place, other})
+        demand(std::isfinite(each.x) && std::isfinite(each.y) && std::isfinite(each.z));
+}
+
 ANSWER(_PACKET_CLIENT_SERVER_PLAYER_TELEPORT, _PACKET_SERVER_CLIENT_PLAYER_TELEPORT)
 {
+    demandNumbers(request.vPos, request.vFace);
     auto& items = player.record.ItemData;
     const auto scroll = std::ranges::find(items, travelScroll, &_ITEM_DATA::nItemID);
     const auto& zone = found(player.service.tables.mTableZone.Find(request.nZoneID));
@@ -250,6 +258,7 @@ ANSWER(_PACKET_REQUEST_NPC_INFO, _PACKET_RESPONSE_NPC_INFO)
 HEAR(_PACKET_REQUEST_PLAYER_MOVE)
 {
     if (request.Move.nZone != player.record.Pos.nZone) return; // it was on its way when the player left
+    demandNumbers(request.Move.vFrom, request.Move.vTo);
     const _VECTOR3& place = request.Move.eMoveType == eMOVETYPE::MOVETYPE_STOP ? request.Move.vTo : request.Move.vFrom;
     if (!player.service.society->steps.go(player, place)) return;
     player.zone().send(_PACKET_BROADCAST_CREATURE_MOVE{.nSequenceID = player.sequence,

@@ -332,7 +332,6 @@ void InterMainQuickSlot::TakeAlong(ePETSLOT kind)
     const auto which = static_cast<size_t>(+kind);
     const int32_t pet = CurrentDeck(user()).nEquipPet[which];
     if (which == companion) bShowSummon = true;
-    if (const auto me = ownCharacter(); me && me->curHp == 0) return; // it would be refused
     if (GameData::Inst()->curZoneType == eZONETYPE::ZONETYPE_ARENA_3VS3) return;
     if (pet != 0 && user().nSummonPet[which] == 0) ReqPetSummon(pet);
 }
@@ -359,7 +358,9 @@ static auto whenAnswered(InterMainQuickSlot* slots, int32_t petID, const Action&
 
 void InterMainQuickSlot::ReqPetSummon(int32_t petID, const Action& then)
 {
-    if (petID != 0) packets().Send_ReqPetSummon(whenAnswered(this, petID, then), petID);
+    const auto me = ownCharacter();
+    if (petID == 0 || (me && me->curHp == 0)) return; // it would be refused
+    packets().Send_ReqPetSummon(whenAnswered(this, petID, then), petID);
 }
 
 void InterMainQuickSlot::ReqPetDeSummon(int32_t petID, const Action& then)

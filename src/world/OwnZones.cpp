@@ -274,7 +274,8 @@ void EntityMyself::RequestTeleport(const _POS& target, Action ret)
 void EntityMyself::Teleport(int32_t zoneid, const Vec3& pos, const Vec3& face, Action ret)
 {
     if (entityText && entityText->balloonMySelf) entityText->balloonMySelf->Hide();
-    if (zoneid != GameData::Inst()->curZoneID) return ChangeZone2(zoneid, ret);
+    // Through a gate, it may have left this zone meanwhile.
+    if (zoneid != GameData::Inst()->curZoneID || GameData::Inst()->isZoneChanging) return ChangeZone2(zoneid, ret);
     SetAuto(false);
     ReleaseTarget();
     curaction.target = nullptr;

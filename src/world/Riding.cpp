@@ -48,7 +48,7 @@ void EntityPlayer::PetEuipUpdate()
         DeletePet();
 
     auto* const own = dynamic_cast<EntityMyself*>(this);
-    if (mount.nPetID < 1 || ArenaMatch::arenaType != ArenaMatch::ARENATYPE::NONE)
+    if (mount.nPetID < 1 || _bIsDead || ArenaMatch::arenaType != ArenaMatch::ARENATYPE::NONE)
         DeleteRide();
     else if (own && own->bIsBattle())
         quickSlots()->ReqPetDeSummon(mount.nPetID);

@@ -1,4 +1,5 @@
 #include "../engine/TemporaryFolder.h"
+#include "engine/Time.h"
 #include "net/protocol/packets/Items.h"
 #include "PlainClient.h"
 #include "server/Society.h"
@@ -81,4 +82,29 @@ TEST(CoupleAnswersTest, NobodyIsHeldForLongerThanThreeDays)
     EXPECT_EQ(wishes(his, lins), std::pair(int64_t(0), int64_t(1))) << "he has not asked for it";
     EXPECT_EQ(part(), 1);
     EXPECT_EQ(his.all<_PACKET_SEND_COUPLE_BREAKUP>().size(), 1u);
+}
+
+/// Each brings presents by mail.
+TEST(CoupleAnswersTest, WhoMarriesAllDayHasToWait)
+{
+    Time::setFrameStep(0.1);
+    const TemporaryFolder folder;
+    GameService service({.data = folder.path});
+    PlainClient hers(service), his(service), gaos(service);
+    Player &mei = hers.enter("Mei"), &lin = his.enter("Lin"), &gao = gaos.enter("Gao");
+    const auto marries = [&](Player& from, PlainClient& client, const Player& to) {
+        service.society->couples.bonds.clear();
+        service.society->couples.proposals = {{from.record.dwPlayerID, to.record.dwPlayerID}};
+        return ask<_PACKET_RESPONSE_COUPLE_ALLOW>(
+            client, _PACKET_REQUEST_COUPLE_ALLOW{.dwPlayerID = {to.record.dwPlayerID, from.record.dwPlayerID}});
+    };
+    const size_t mails = lin.mails.size();
+    for (const int32_t code : {1, 1, 1, ErrorCode::ERROR_NEED_TIME}) EXPECT_EQ(marries(lin, hers, mei), code);
+    EXPECT_EQ(lin.mails.size(), mails + 3);
+    for (int i = 0; i < 3; ++i) EXPECT_EQ(marries(lin, gaos, gao), ErrorCode::ERROR_NEED_TIME);
+    PlainClient huas(service);
+    Player& hua = huas.enter("Hua");
+    EXPECT_EQ(marries(hua, gaos, gao), 1) << "it was not Gao who had married so often";
+    Time::advance(86400);
+    EXPECT_EQ(marries(lin, hers, mei), 1);
 }

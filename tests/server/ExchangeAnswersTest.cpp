@@ -120,6 +120,22 @@ TEST_F(ExchangeAnswersTest, PiecesAreSoldOneByOneAndTheGoldWaits)
     EXPECT_EQ(gao.own(1), "");
 }
 
+TEST_F(ExchangeAnswersTest, OfTheSalesThatAreOverTheLastHundredAreRemembered)
+{
+    const int32_t serial = gao.give(bristles, 200);
+    ASSERT_EQ(gao.offer(serial, 1, 1), 1);
+    constexpr int32_t last = 150;
+    for (int32_t id = 2; id <= last; ++id) {
+        ASSERT_EQ(gao.offer(serial, 1, 1), 1);
+        ASSERT_EQ(mei.buy(id, 1), 1);
+        ASSERT_EQ(gao.takeMoney(id), 1);
+    }
+    ASSERT_EQ(gao.offer(serial, 1, 1), 1);
+    EXPECT_EQ(std::ranges::count(gao.own(1), ':'), 100);
+    EXPECT_TRUE(gao.own(1).starts_with("150:0/1 149:"));
+    EXPECT_EQ(gao.own(0), "151:1/0 1:1/0") << "what is not over stays";
+}
+
 TEST_F(ExchangeAnswersTest, WhatIsLeftComesBackAlsoAfterADayAndWhileTheServiceWasOff)
 {
     const int32_t serial = gao.give(bristles, 20);

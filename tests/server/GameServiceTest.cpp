@@ -1,4 +1,5 @@
 #include "../engine/TemporaryFolder.h"
+#include "../SampleIds.h"
 #include "Beside.h"
 #include "engine/Files.h"
 #include "engine/Time.h"
@@ -6,6 +7,7 @@
 #include "net/protocol/packets/Books.h"
 #include "net/protocol/packets/Chat.h"
 #include "net/protocol/packets/Items.h"
+#include "net/protocol/packets/Pets.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/Purchases.h"
 #include "net/protocol/packets/Skills.h"
@@ -353,10 +355,15 @@ TEST_F(GameServiceTest, MonstersFightBack)
     client.send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = 1, .nTargetID = boar, .nSkillID = 2010101});
     client.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = 1});
     lin.point(ePOINT::HP) = 20;
+    const auto call = [&] {
+        return client.ask<_PACKET_RESPONSE_PET_SUMMON>(_PACKET_REQUEST_PET_SUMMON{.nPetID = horse})->nReturnCode;
+    };
+    EXPECT_EQ(call(), 1);
     for (int i = 0; i < 1000 && lin.point(ePOINT::HP) > 0; ++i) {
         Time::advance(0.1);
         service.update();
     }
+    EXPECT_EQ(lin.creature().SummonPet[+ePETSLOT::PETSLOT_RIDE].nPetID, 0) << "who has fallen does not ride";
     const int32_t me = lin.sequence;
     EXPECT_GT(client.all<_PACKET_BROADCAST_CREATURE_MOVE>().size(), 0);
     const auto hit = client.all<_PACKET_BROADCAST_HIT>().back();
@@ -365,6 +372,9 @@ TEST_F(GameServiceTest, MonstersFightBack)
     EXPECT_EQ(hit->Victim[0].nPoint[+ePOINT::HP], 0);
     ASSERT_EQ(client.all<_PACKET_BROADCAST_CREATURE_DIE>().size(), 1);
     EXPECT_EQ(client.all<_PACKET_BROADCAST_CREATURE_DIE>()[0]->nDeadID, me);
+    EXPECT_EQ(call(), ErrorCode::ERROR_CONDITION);
+    EXPECT_EQ(client.ask<_PACKET_RESPONSE_PET_DESUMMON>(_PACKET_REQUEST_PET_DESUMMON{.nPetID = horse})->nReturnCode, 1)
+        << "his client sends it away, too";
     EXPECT_GT(client.ask<_PACKET_RESPONSE_PLAYER_RESPAWN>(_PACKET_REQUEST_PLAYER_RESPAWN())->nPoint[+ePOINT::HP], 0);
 }
 

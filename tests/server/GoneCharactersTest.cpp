@@ -165,6 +165,7 @@ TEST_F(GoneCharactersTest, NobodyGetsTheirNumber)
     const uint32_t gone = mei.record.dwPlayerID;
     remove(meisClient, mei);
     const TemporaryFolder killed;
+    service.save(); // or it may still be writing what is copied
     copy(folder.path, killed.path, std::filesystem::copy_options::recursive);
     EXPECT_GT(numberOf(service, "Gao"), gone);
     GameService again({.data = killed.path});

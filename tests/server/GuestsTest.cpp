@@ -3,6 +3,7 @@
 #include "LinAndMei.h"
 #include "server/HostCommands.h"
 #include "server/Society.h"
+#include "tables/SqliteDatabase.h"
 
 #include <fstream>
 #include <future>
@@ -75,6 +76,16 @@ TEST_F(GuestsTest, ASchoolGetsInAndAProgramDoesNot)
     EXPECT_EQ(makeCharacter("5.6.7.8", pupils), 1);
     Time::advance(3600);
     EXPECT_EQ(signIn(school, "one more")["returncode"].toInt(), 1);
+
+    // Through a tunnel come strangers and friends.
+    const std::string tunnel;
+    int32_t came = 0;
+    while (came < 1000 && signIn(tunnel, "stranger" + std::to_string(came))["returncode"].toInt() == 1) ++came;
+    EXPECT_LE(came, pupils);
+    EXPECT_GT(came, pupils - 10);
+    EXPECT_EQ(signIn(tunnel, "stranger7")["returncode"].toInt(), 1) << "he is known";
+    Time::advance(31);
+    EXPECT_EQ(signIn(tunnel, "a friend")["returncode"].toInt(), 1);
 
     EXPECT_EQ(signIn("9.9.9.9", std::string(100'000, 'x'))["returncode"].toInt(), ErrorCode::ERROR_CONDITION);
 }
@@ -264,6 +275,12 @@ TEST_F(GuestsTest, AServiceThatRunsHearsTheHost)
     const auto ask = [&](const HostCommand& command) { return await(send(command)); };
     EXPECT_NE(await(std::move(early)), std::nullopt);
     EXPECT_NE(ask({"--players", ""}).value_or("").find("Mei\n"), std::string::npos);
+    SqliteDatabase other; // nothing can be saved, as when the disk is full
+    other.Open(folder.path / "players");
+    other.ExecuteScript("BEGIN IMMEDIATE");
+    EXPECT_THROW(ask({"--keep-out", "Mei"}), std::runtime_error) << "he reads that it is not saved";
+    EXPECT_NE(ask({"--players", ""}).value_or("").find("kept out"), std::string::npos);
+    other.Close();
     service.addPlayer(service.accountOf(AuthType::Device, "bao"), "Old Bao");
     service.save();
     EXPECT_NE(ask({"--remove", "Old Bao"}), std::nullopt);

@@ -2,7 +2,9 @@
 #include "net/protocol/packets/Arena.h"
 #include "net/protocol/packets/Party.h"
 #include "net/protocol/packets/World.h"
+#include "player/UserItems.h"
 #include "server/SingleArena.h"
+#include "server/Society.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 
@@ -100,6 +102,27 @@ TEST_F(PeaceTest, RefusedFriendsDoNotAskAllDay)
     }
 }
 
+TEST_F(PeaceTest, OfManyQuestionsOfOnePlayerTheLatestWait)
+{
+    auto& friendships = service.society->friendships;
+    friendships.push_back({.players = {meis, lins}, .isMutual = true});
+    Json couples = Json::array();
+    std::string friends;
+    uint32_t last = 0;
+    for (int i = 0; i < 60; ++i) {
+        last = service.addPlayer(1000 + i, "P" + std::to_string(i)).record.dwPlayerID;
+        friends += std::to_string(last) + ',';
+        couples.add(last);
+    }
+    meisClient.web("invitefriends", {{"playerid", meis}, {"friendids", friends}});
+    meisClient.web("invitecouples", {{"playerid", meis}, {"couples", couples}});
+    EXPECT_EQ(friendships.size(), 51);
+    EXPECT_TRUE(friendships.front().isMutual) << "a friend stays";
+    EXPECT_EQ(friendships.back().players[1], last);
+    EXPECT_EQ(service.society->couples.proposals.size(), 50);
+    EXPECT_EQ(service.society->couples.proposals.back().to, last);
+}
+
 TEST_F(PeaceTest, OnlyTheirPartyKnowsWherePlayersAreAndWhatTheyHave)
 {
     lin.point(ePOINT::GOLD) = 1234;
@@ -155,6 +178,28 @@ TEST_F(PeaceTest, NobodyIsFasterThanHeCanRun)
         isAt(way);
     }
     EXPECT_EQ(lin.record.Pos.vPos.x, start.x + way) << "who is a little ahead gets even while he runs on";
+}
+
+/// No blow would reach him, and others would not see him.
+TEST_F(PeaceTest, NobodyStandsAtWhatIsNoNumber)
+{
+    run(20);
+    const _VECTOR3 place = lin.record.Pos.vPos;
+    const int64_t scrolls = GetItemData_ItemCount(lin.record, travelScroll);
+    for (const float none : {NAN, INFINITY, -INFINITY})
+        for (float _VECTOR3::*axis : {&_VECTOR3::x, &_VECTOR3::y, &_VECTOR3::z}) {
+            _VECTOR3 nowhere = place;
+            nowhere.*axis = none;
+            for (const auto& [from, to] : {std::pair(nowhere, place), {place, nowhere}}) {
+                meisClient.received.clear();
+                linsClient.send(_PACKET_REQUEST_PLAYER_MOVE{
+                    .Move = {.nZone = 101, .eMoveType = eMOVETYPE::MOVETYPE_RUN, .vFrom = from, .vTo = to}});
+                linsClient.send(_PACKET_CLIENT_SERVER_PLAYER_TELEPORT{.nZoneID = 101, .vPos = from, .vFace = to});
+                EXPECT_TRUE(meisClient.received.empty());
+            }
+        }
+    EXPECT_EQ(lin.record.Pos.vPos.y, place.y);
+    EXPECT_EQ(GetItemData_ItemCount(lin.record, travelScroll), scrolls);
 }
 
 TEST_F(PeaceTest, BlowsReachWhoIsNear)

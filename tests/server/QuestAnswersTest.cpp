@@ -175,6 +175,12 @@ TEST_F(QuestAnswersTest, WhatHeHasDoneBeforeTheStoryAsksForItCounts)
              client.send(_PACKET_REQUEST_ITEM_ENCHNAT{.nItemSerial = gao.record.DeckData[0].nEquipItem[0],
                                                       .nNeedItemSerial = gao.give(bristles, 9).nSerial});
          }},
+        {"a daily quest done",
+         {+QUESTTRIGGER_CLEAR_QUEST_TYPE, +eQUESTTYPE::QUESTTYPE_DAILY, 1},
+         [&] {
+             quest(eQUESTSLOT::QUESTSLOT_DAILY_1).eQuestState = QUESTSTATE_REWARD;
+             EXPECT_EQ(reward(quest(eQUESTSLOT::QUESTSLOT_DAILY_1).nQuestID)->nReturnCode, 1);
+         }},
     };
     for (int32_t asked = 90001; const auto& each : cases) {
         SCOPED_TRACE(each.what);
@@ -325,6 +331,8 @@ TEST_F(QuestAnswersTest, QuestsOfTheDay)
     const auto morning = client.ask<_PACKET_RESPONSE_REFRESH>(_PACKET_REQUEST_REFRESH());
     EXPECT_EQ(morning->UserData.nQuestCount[+QUESTCOUNT_DAILY], 12);
     EXPECT_EQ(morning->UserData.QuestData[+QUESTSLOT_DAILY_2].eQuestState, QUESTSTATE_REWARD);
+    quest() = {.nQuestID = dailyWork};
+    EXPECT_EQ(accept(dailyWork)->QuestData.eQuestState, QUESTSTATE_REGIST) << "yesterday's do not count";
 }
 
 TEST_F(QuestAnswersTest, ScrollsOfADay)

@@ -98,6 +98,20 @@ TEST_F(SingleArenaTest, WhoBeatsABetterOneTakesHisRank)
     EXPECT_EQ(std::ranges::find(records, +eZONETYPE::ZONETYPE_ARENA, &_ARENA_DATA::nArenaType)->nRanking, 4);
 }
 
+/// But a series of victories counts as a whole.
+TEST_F(SingleArenaTest, TheLastHundredFightsAreRemembered)
+{
+    service.society->arenas.singleFights.assign(150,
+                                                {.playerid = static_cast<int32_t>(lin.record.dwPlayerID), .win = 1});
+    ASSERT_EQ(challenge(master(3)), 1);
+    finish(true);
+    EXPECT_EQ(lin.record.HonorData.nArenawinstraight, 151);
+    leave();
+    ASSERT_EQ(challenge(master(1)), 1);
+    finish(false);
+    EXPECT_EQ(ask("arenalog").items().size(), 100u);
+}
+
 /// They fight on his device, but nobody wins at once, nor against somebody who is far too strong for him.
 TEST_F(SingleArenaTest, OnlyWhatCanBeIsAVictory)
 {

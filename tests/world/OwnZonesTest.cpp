@@ -300,3 +300,27 @@ TEST_F(OwnZonesTest, AScrollSavesALongWay)
     EXPECT_LT(distanceTo(here), 0.1f);
     EXPECT_TRUE(isOffered()) << "it says why";
 }
+
+/// The box was there before, and the gate has answered when the scroll does.
+TEST_F(OwnZonesTest, WhoFliesWhileAGateAnswersIsWhereHeSees)
+{
+    const Vec3 start = place(), goal = start + Vec3(0, 0, 30);
+    for (const double between : {0.0, 0.2, 0.5}) {
+        SCOPED_TRACE(between);
+        service.lag = 1;
+        standAt(start + Vec3(0, 0, -80));
+        run(2);
+        own->CheckTeleport(village, goal, {1, 0, 0}, {});
+        run(2);
+        ASSERT_TRUE(MessageBox::top());
+        own->ChangeZone(forest, {});
+        run(between);
+        Pilot::press("MessagePopup.buttonDatas2.button");
+        run(20);
+        ASSERT_TRUE(hasArrived());
+        EXPECT_EQ(GameData::Inst()->curZoneID, player.record.Pos.nZone);
+        EXPECT_EQ(player.record.Pos.nZone, village);
+        EXPECT_LT(distanceTo(knownPlace()), 0.5f);
+        EXPECT_LT(distanceTo(goal), 0.5f);
+    }
+}

@@ -143,6 +143,29 @@ TEST_F(PetsTest, ARiderGetsOffOnce)
     EXPECT_EQ(service.count<_PACKET_REQUEST_PET_DESUMMON>(), 2);
 }
 
+TEST_F(PetsTest, WhoFallsJustAfterThePressOnTheHorseDoesNotRide)
+{
+    MessageBox::Inst();
+    service.lag = 0.1;
+    for (int frames = 0; frames < 8; ++frames) {
+        SCOPED_TRACE(frames);
+        Pilot::press("InterMainQuickSlot.goPetSlot.mount");
+        run(0.1 * frames);
+        player.point(ePOINT::HP) = 0;
+        player.send(_PACKET_BROADCAST_CREATURE_DIE{.nDeadID = player.sequence});
+        if (frames % 2) player.sendPetsAway(); // other hosts leave that to the client
+        run(3);
+        EXPECT_FALSE(own->_ride);
+        EXPECT_FALSE(MessageBox::top());
+        Pilot::press("InterRevive._btnRevive");
+        run(2);
+        ASSERT_TRUE(player.isAlive() && !own->_bIsDead);
+        const auto slots = window<InterMainQuickSlot>(NGType::MainQuickSlot);
+        slots->ReqPetDeSummon(horse);
+        run(2);
+    }
+}
+
 TEST_F(PetsTest, AnEnemyWhoStrikesARiderIsNotCoveredByABox)
 {
     constexpr int32_t boar = 3001;

@@ -135,13 +135,16 @@ struct Touches
         if (pixel != touch->pixel_) move(id, pixel);
         {
             const Current<Touch> current(touch);
-            const Ref<GameObject> object = touch->pressed_;
-            const bool isOver = object && object == touch->object();
+            const Ref<GameObject> object = touch->pressed_, over = touch->object();
+            const auto area = object ? object->get<TouchArea>() : nullptr;
+            // What has come by itself since he has pressed it, such as a loading screen, changes nothing.
+            const bool isCovered = over && TapGuard::hasJustCome(*over) && area && area->isActive();
+            const bool isOver = object == over || (isCovered && area->containsWorld(touch->world()));
             auto released = [](TouchHandler& handler) { handler.pressed(false); };
             if (touch->drags_) tellDrag(object, [](TouchHandler& handler) { handler.dragEnded(); });
             if (!TouchHandler::keepsDrags(object)) TouchHandler::tellScrollView(object, released);
             TouchHandler::tell(object, released);
-            if (const auto area = isOver && touch->clicks_ ? object->get<TouchArea>() : nullptr) area->click();
+            if (isOver && touch->clicks_ && area) area->click();
         }
         TapGuard::released(*touch, touch->drags_ && !touch->clicks_);
         std::erase_if(Touch::all_, [&](const auto& owned) { return owned.get() == touch.get(); });

@@ -129,3 +129,43 @@ TEST_F(MailInZoneTest, WhatTheServerSaysRightAfterTheReplyStays)
     run(0.5);
     EXPECT_EQ(user().nPoint[+ePOINT::GOLD], 1700);
 }
+
+TEST_F(MailInZoneTest, WhatComesInSeveralStacksIsInTheBagWithAllThatComesAfterIt)
+{
+    constexpr int32_t echoStone = 8702, sword = 1102;
+    const auto isShownAsItIs = [&](int32_t item) {
+        const auto count = GetItemData_ItemCount(player.record, item);
+        return count > 0 && GetItemData_ItemCount(user(), item) == count;
+    };
+    player.mails.clear();
+    player.sendMail({.itemid = echoStone, .count = 5, .nickname = "Mei"});
+    Pilot::openWindow("Mail");
+    run(0.2);
+    tap(window<InterMail>(NGType::Mail)->uiMail->uiTable->items().at(0)->get<UIMailItem>()->btnRecive);
+    EXPECT_TRUE(isShownAsItIs(echoStone));
+
+    player.sendMail({.itemid = echoStone, .count = 5, .nickname = "Mei"});
+    player.sendMail({.itemid = sword, .count = 1, .nickname = "Mei"});
+    player.sendMail({.itemid = 10002, .count = 3, .nickname = "Mei"});
+    Pilot::openWindow("Mail");
+    Pilot::press("InterMail.uiMail.OnAllRecive");
+    run(1);
+    EXPECT_EQ(GetItemData_ItemCount(user(), echoStone), 10);
+    for (const int32_t item : {echoStone, sword, 10002}) EXPECT_TRUE(isShownAsItIs(item)) << item;
+}
+
+/// The story goes on behind the page.
+TEST_F(MailInZoneTest, AllIsTakenAlsoWhenTheZoneChangesUnderTheFinger)
+{
+    constexpr int32_t forest = 102;
+    Pilot::openWindow("Mail");
+    run(1);
+    ASSERT_FALSE(player.mails.empty());
+    Finger finger;
+    finger.press(window<InterMail>(NGType::Mail)->uiMail->object()->find("OnAllRecive"));
+    entities->_MyChar->ChangeZone(forest, {});
+    ASSERT_TRUE(waitFor([] { return NGUIManager::instance()->IsLoadedActive(NGType::Loading); }, 1));
+    finger.release();
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == forest && hasArrived(); }));
+    EXPECT_TRUE(player.mails.empty());
+}
