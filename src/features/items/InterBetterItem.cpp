@@ -13,6 +13,7 @@
 #include "player/UserItems.h"
 #include "tables/rows/KindOfCreature.h"
 #include "ui/MayCome.h"
+#include "ui/UICommon.h"
 #include "world/EntityMgr.h"
 #include "world/EntityNpc.h"
 #include "world/NpcBuild.h"
@@ -25,6 +26,12 @@ std::vector<Held<ItemSerialPower>>& waiting() { return GameData::Inst()->listBet
 
 /// None when it has left the bag.
 Held<_ITEM_DATA> firstWaiting() { return waiting().empty() ? nullptr : GetItemData(user(), waiting().front()->serial); }
+
+bool isBetter(const Held<ItemSerialPower>& item)
+{
+    int32_t equipSlot;
+    return GameData::Inst()->IsBetterItem(item, equipSlot);
+}
 
 /// The player has to see where he stands.
 bool fightsBoss()
@@ -56,9 +63,7 @@ InterBetterItem::InterBetterItem()
 
 bool InterBetterItem::NextItem()
 {
-    int32_t equipSlot;
-    while (!waiting().empty() && !GameData::Inst()->IsBetterItem(waiting().front(), equipSlot))
-        GameData::Inst()->RemoveFirstBetterItem();
+    while (!waiting().empty() && !isBetter(waiting().front())) GameData::Inst()->RemoveFirstBetterItem();
     return !waiting().empty();
 }
 
@@ -79,9 +84,13 @@ void InterBetterItem::Show()
         return CallAfter(1, {this, &InterBetterItem::Show});
     }
     const auto item = firstWaiting();
-    if (!item) return OnNext();
+    if (!item) {
+        GameData::Inst()->RemoveFirstBetterItem();
+        return OnOpen();
+    }
     NGUIBehaviour::OnOpen();
     iconSlot->SetItemIcon(item);
+    UICommon::Show(btnNext, std::ranges::count_if(waiting(), isBetter) > 1);
     CallEvery(1, 1, {this, &InterBetterItem::Invoke_CheckList});
 }
 
@@ -92,7 +101,8 @@ void InterBetterItem::updated()
 
 void InterBetterItem::Invoke_CheckList()
 {
-    if (!firstWaiting()) OnOpen(); // the next one, or none
+    UICommon::Show(btnNext, std::ranges::count_if(waiting(), isBetter) > 1);
+    if (!firstWaiting() || !isBetter(waiting().front())) OnOpen(); // the next one, or none
 }
 
 void InterBetterItem::Close_CancelInvoke()
@@ -112,30 +122,29 @@ void InterBetterItem::OnClose(bool bBack)
 
 void InterBetterItem::ClearUI() { CancelCalls(this); }
 
+/// This one comes after all others again.
 void InterBetterItem::OnNext()
 {
-    GameData::Inst()->RemoveFirstBetterItem();
+    if (!waiting().empty()) std::ranges::rotate(waiting(), waiting().begin() + 1);
     OnOpen();
 }
 
+/// It stays until the next one takes its place: a tap that is meant for that one would go to the world.
 void InterBetterItem::OnClickEquip()
 {
     Analytics::LogEvent("item_quick_equip");
-    Close_CancelInvoke();
     const auto item = iconSlot->itemData;
     const auto power = item ? PlayerAbilityTool::GetItemDataAbility(*item) : nullptr;
     int32_t equipSlot;
-    if (!GameData::Inst()->IsBetterItem(power, equipSlot)) return;
-    UIEquip::Send_ReqEquipItem(eEQUIPSLOT(equipSlot), item->nSerial, {});
-    CallAfter(1, {this, [this, serial = item->nSerial] {
-                      std::erase_if(waiting(), [&](const auto& offered) { return offered->serial == serial; });
-                      if (!waiting().empty()) OnOpen();
-                  }});
+    if (!GameData::Inst()->IsBetterItem(power, equipSlot)) return OnOpen();
+    const auto answered = [this, serial = item->nSerial](bool) {
+        std::erase_if(waiting(), [&](const auto& offered) { return offered->serial == serial; });
+        if (IsActive()) OnOpen();
+    };
+    UIEquip::Send_ReqEquipItem(eEQUIPSLOT(equipSlot), item->nSerial, {this, answered});
 }
 
 void InterBetterItem::Repaint()
 {
-    if (!IsActive()) return;
-    Close_CancelInvoke();
-    if (!waiting().empty()) OnOpen();
+    if (IsActive()) OnOpen();
 }
