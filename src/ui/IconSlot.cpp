@@ -173,7 +173,6 @@ void IconSlot::SetItemIcon(int32_t nItemID, int32_t nCount, int32_t nNeedCount)
     UICommon::Show(spriteRemove, nItemID != 0);
     if (nItemID == 0) return;
     tblItem = TableManager::instance()->mTableItem.Find(nItemID);
-    cooltime->coolTimeKey = coolTimeKey(tblItem, nItemID);
     ShowRow(0);
     if (labelCount.isMade()) labelCount->setColor({});
     if (nNeedCount != 0)
@@ -181,6 +180,11 @@ void IconSlot::SetItemIcon(int32_t nItemID, int32_t nCount, int32_t nNeedCount)
     else
         setText(labelCount, !tblItem || isCounted(*tblItem) ? positive(nCount) : "");
     if (tblItem) ShowSockets([](size_t) { return false; });
+}
+
+void IconSlot::ShowCoolTime()
+{
+    if (tblItem) cooltime->coolTimeKey = tblItem->CoolTimeKey();
 }
 
 void IconSlot::Reflesh()
@@ -336,6 +340,7 @@ bool IconSlot::IsBlock() const { return spriteBlock.isMade() && spriteBlock->obj
 void IconSlot::SetCoolTime()
 {
     if (!tblItem || tblItem->dwitemcooltime == 0) return;
+    ShowCoolTime();
     const auto seconds = static_cast<int32_t>(tblItem->dwitemcooltime);
     if (cooltime) cooltime->SetCoolTime(cooltime->coolTimeKey, seconds, seconds);
 }
