@@ -42,11 +42,6 @@ bool isCounted(const _TABLE_ITEM& row)
 
 std::string positive(int32_t count) { return count > 0 ? UICommon::GetDigitNumber(count) : ""; }
 
-std::string coolTimeKey(const _TABLE_ITEM* row, int32_t nItemID)
-{
-    return row ? row->CoolTimeKey() : "ItemID_" + std::to_string(nItemID);
-}
-
 std::string levelOf(int32_t level) { return StringMng::Format(TableHelper::GetString(levelText), level); }
 
 bool isOfCharacter(const _TABLE_ITEM& row) { return row.dwEquipItemType <= eEQUIPTYPE::EQUIPTYPE_PREMIUM; }
@@ -134,7 +129,7 @@ void IconSlot::SetItemIcon(const Held<_ITEM_DATA>& item)
 
     tblItem = TableManager::instance()->mTableItem.Find(itemData->nItemID);
     if (itemData->dtExpireTime.nDate == 0)
-        cooltime->coolTimeKey = coolTimeKey(tblItem, itemData->nItemID);
+        ShowCoolTime();
     else
         ShowRemainTime(itemData->dtExpireTime);
 

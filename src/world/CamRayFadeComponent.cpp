@@ -33,10 +33,7 @@ void CamRayFadeComponent::updated()
     const float step = perSecond_ * Time::step();
     alphaCur = std::clamp(target_, alphaCur - step, alphaCur + step);
     const auto camera = Camera::main();
-    for (const auto& model : object()->getAllBelow<Model>(true)) {
-        const float own = own_.try_emplace(model, model->look.tint.a).first->second;
-        const float share = camera && !isFadeInComplete() ? shareBefore(camera->ray({}).from, *model) : 1;
-        model->look.tint.a = own * alphaCur * share;
-    }
-    if (isFadeInComplete()) own_.clear();
+    for (const auto& model : object()->getAllBelow<Model>(true))
+        model->look.tint.a =
+            camera && !isFadeInComplete() ? alphaCur * shareBefore(camera->ray({}).from, *model) : alphaCur;
 }

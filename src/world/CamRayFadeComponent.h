@@ -2,10 +2,6 @@
 
 #include "engine/Component.h"
 
-#include <map>
-
-class Model;
-
 /// A thing of a zone that becomes see-through while it hides the own character.
 class CamRayFadeComponent : public Component
 {
@@ -21,5 +17,4 @@ private:
     static constexpr float alphaMin = 0.2f, alphaMax = 1;
 
     float alphaCur = alphaMax, target_ = alphaMax, perSecond_ = 0;
-    std::map<Ref<Model>, float> own_; // the alpha of each part, as it is when nothing fades
 };

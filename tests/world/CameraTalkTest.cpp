@@ -96,11 +96,13 @@ TEST_F(CameraTalkTest, NobodySeesThePlayersOwnHorseBeforeTheSpeaker)
     window<InterMainQuickSlot>(NGType::MainQuickSlot)->ReqPetSummon(horse);
     ASSERT_TRUE(waitFor([this] { return own->_ride != nullptr; }));
     const Vec3 place = speaker->entityGO->worldPosition();
-    own->Warp(place + Vec3(0, 0, -2));
+    own->Warp(place + Vec3(7, 0, 0));
+    own->MoveToTarget(speaker, EntityPlayer::eActType::_None);
+    run(3);
     const auto talk = ::window<InterNpcTalk>(NGType::NpcTalk);
     talk->OnOpenTalk({101, 102}, {}, speaker);
     run(1.5);
-    EXPECT_FALSE(isGone(*own)) << "beside him";
+    EXPECT_FALSE(isGone(*own)) << "its head ends before him";
     const auto before = faded(*own);
     EXPECT_GT(before, 0);
 

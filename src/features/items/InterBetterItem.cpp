@@ -24,13 +24,11 @@ TEMPLATE("UI/ScriptPrefab/Game/InterBetterItem.prefab", InterBetterItem)
 
 std::vector<Held<ItemSerialPower>>& waiting() { return GameData::Inst()->listBetterItem; }
 
-/// None when it has left the bag.
-Held<_ITEM_DATA> firstWaiting() { return waiting().empty() ? nullptr : GetItemData(user(), waiting().front()->serial); }
-
-bool isBetter(const Held<ItemSerialPower>& item)
+/// It has not left the bag, and nothing as good is worn.
+bool isOffered(const Held<ItemSerialPower>& item)
 {
     int32_t equipSlot;
-    return GameData::Inst()->IsBetterItem(item, equipSlot);
+    return GetItemData(user(), item->serial) && GameData::Inst()->IsBetterItem(item, equipSlot);
 }
 
 /// The player has to see where he stands.
@@ -63,7 +61,9 @@ InterBetterItem::InterBetterItem()
 
 bool InterBetterItem::NextItem()
 {
-    while (!waiting().empty() && !isBetter(waiting().front())) GameData::Inst()->RemoveFirstBetterItem();
+    int32_t equipSlot;
+    while (!waiting().empty() && !GameData::Inst()->IsBetterItem(waiting().front(), equipSlot))
+        GameData::Inst()->RemoveFirstBetterItem();
     return !waiting().empty();
 }
 
@@ -83,15 +83,16 @@ void InterBetterItem::Show()
         Close_CancelInvoke();
         return CallAfter(1, {this, &InterBetterItem::Show});
     }
-    const auto item = firstWaiting();
+    const auto item = GetItemData(user(), waiting().front()->serial);
     if (!item) {
         GameData::Inst()->RemoveFirstBetterItem();
         return OnOpen();
     }
     NGUIBehaviour::OnOpen();
     iconSlot->SetItemIcon(item);
-    UICommon::Show(btnNext, std::ranges::count_if(waiting(), isBetter) > 1);
+    CancelCalls(this);
     CallEvery(1, 1, {this, &InterBetterItem::Invoke_CheckList});
+    Invoke_CheckList();
 }
 
 void InterBetterItem::updated()
@@ -101,8 +102,8 @@ void InterBetterItem::updated()
 
 void InterBetterItem::Invoke_CheckList()
 {
-    UICommon::Show(btnNext, std::ranges::count_if(waiting(), isBetter) > 1);
-    if (!firstWaiting() || !isBetter(waiting().front())) OnOpen(); // the next one, or none
+    UICommon::Show(btnNext, std::ranges::count_if(waiting(), isOffered) > 1);
+    if (waiting().empty() || !isOffered(waiting().front())) OnOpen(); // the next one, or none
 }
 
 void InterBetterItem::Close_CancelInvoke()
