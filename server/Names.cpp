@@ -59,6 +59,16 @@ bool isNameTaken(const GameService& service, const std::string& name)
     return std::ranges::any_of(service.everybody(), looksSo);
 }
 
+Player* findPlayer(const GameService& service, std::string_view name)
+{
+    if (Player* const exactly = service.player(name)) return exactly;
+    std::vector<Player*> found = service.everybody();
+    std::erase_if(found, [name = lowerCase(name)](const Player* each) {
+        return lowerCase(each->record.szNickName.view()) != name;
+    });
+    return found.size() == 1 ? found[0] : nullptr; // earlier versions knew several
+}
+
 bool reaches(const Player& player, const Player& other)
 {
     const auto& blocked = other.record.ChatBlock;

@@ -18,6 +18,8 @@ std::string readableLines(std::string_view text);
 bool isBannedName(GameService& service, const std::string& name);
 /// Whether some character is called so, or seems to be, whatever server it is on. No new one may be.
 bool isNameTaken(const GameService& service, const std::string& name);
+/// Whom a player means who writes this: capitals make no difference. None when nobody is called so.
+Player* findPlayer(const GameService& service, std::string_view name);
 /// What he says and asks gets to the other one, who has not blocked him. All who speak or invite go by this.
 bool reaches(const Player& player, const Player& other);
 /// Refuses an invitation otherwise.

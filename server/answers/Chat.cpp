@@ -49,13 +49,13 @@ HEAR(_PACKET_REQUEST_PLAYER_CHAT)
 ANSWER(_PACKET_REQUEST_PLAYER_WHISPER, _PACKET_RESPONSE_PLAYER_WHISPER)
 {
     demand(countMessage(player));
-    Player* other = player.service.player(request.szRecvPlayer.view());
+    Player* other = findPlayer(player.service, request.szRecvPlayer.view());
     if (!other) throw Refusal{ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER};
     if (!other->visitor) throw Refusal{ErrorCode::ERROR_OFFLINE_PLAYER};
     const auto whisper = line(player, eCHATTYPE::CHATTYPE_WHISPER, request.szMessage.view());
     demand(!whisper.szMessage.empty());
     tell(player, *other, whisper);
-    reply.szRecvPlayer = request.szRecvPlayer;
+    reply.szRecvPlayer = other->record.szNickName;
 }
 
 /// Even the longest one has run through the others' screens when the loudspeaker has cooled, as the client shows it.
@@ -75,14 +75,16 @@ ANSWER(_PACKET_REQUEST_USE_SPEAKER, _PACKET_RESPONSE_USE_SPEAKER)
 ANSWER(_PACKET_REQUEST_CHAT_BLOCK, _PACKET_RESPONSE_CHAT_BLOCK)
 {
     auto& blocked = player.record.ChatBlock;
-    const auto known = std::ranges::find(blocked, request.szNickName, &_CHAT_BLOCK::szNickName);
+    const Player* const other = findPlayer(player.service, request.szNickName.view());
+    const auto name = other ? other->record.szNickName : request.szNickName;
+    const auto known = std::ranges::find(blocked, name, &_CHAT_BLOCK::szNickName);
     if (request.eChatBlock == eCHATBLOCK::eCHATBLOCK_DELETE) {
         if (known != blocked.end()) *known = {};
     } else if (known == blocked.end()) {
-        if (!player.service.player(request.szNickName.view())) throw Refusal{ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER};
+        if (!other) throw Refusal{ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER};
         const auto free = std::ranges::find(blocked, FixedUserText<25>(), &_CHAT_BLOCK::szNickName);
         if (free == blocked.end()) throw Refusal{ErrorCode::ERROR_CONDITION};
-        free->szNickName = request.szNickName;
+        free->szNickName = name;
     }
     reply.ChatBlock = blocked;
 }

@@ -1,6 +1,7 @@
 #include "frontend/UIMdiaPlayer.h"
 
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "engine/Log.h"
 
 void UIMdiaPlayer::started()
@@ -33,13 +34,16 @@ void UIMdiaPlayer::Stop()
     m_Items.clear();
 }
 
-/// Without them the movie plays all the same.
+/// Those of the player's language, such as Intro.zh-TW.srt, or else for everybody. Without them the movie plays all the same.
 void UIMdiaPlayer::LoadSubtitle()
 {
     if (m_SubtitleFile.empty()) return;
     Log::information("subtitle : " + m_SubtitleFile);
     Guard("the subtitles", [&] {
-        if (const auto file = Assets::load<TextAsset>(m_SubtitleFile)) m_Items = readSubtitles(file->bytes);
+        std::string own = m_SubtitleFile;
+        own.insert(std::min(own.rfind('.'), own.size()), "." + Localization::language().code);
+        if (const auto file = Assets::load<TextAsset>(Assets::file(own) ? own : m_SubtitleFile))
+            m_Items = readSubtitles(file->bytes);
     });
 }
 

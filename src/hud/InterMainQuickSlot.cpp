@@ -246,7 +246,10 @@ void InterMainQuickSlot::UpdatePotion()
         const int32_t type = i == hp ? setting.autoPotionHPType : setting.autoPotionMPType;
         const auto slot = potionItem[i];
         const int32_t chosen = lastPotionData[i].nForceItemID;
-        lastPotionData[i].Updata(type, [slot](int32_t id, int32_t count) { slot->SetItemIcon(id, count); });
+        lastPotionData[i].Updata(type, [slot](int32_t id, int32_t count) {
+            slot->SetItemIcon(id, count);
+            slot->ShowCoolTime();
+        });
         if (lastPotionData[i].nForceItemID != chosen) ChoosePotion(i, lastPotionData[i].nForceItemID); // none is left
         UICommon::Show(slot_bg[2 + i], lastPotionData[i].nItemID == 0);
     }

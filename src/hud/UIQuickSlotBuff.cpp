@@ -43,6 +43,7 @@ void UIQuickSlotBuff::OnOpen()
         if (left <= 0) continue;
         const auto slot = baseIconSlot.copy(uiTable->object());
         slot->SetItemIcon(id, left);
+        slot->ShowCoolTime();
         slot->onClickItem = {this, &UIQuickSlotBuff::OnClickItem};
         slot->onPressItem = {this, &UIQuickSlotBuff::OnPressItem};
         hasOne = true;

@@ -53,8 +53,9 @@ void UIQuickSlotShop::SetData(int32_t curItemID, bool newHP, std::span<const int
     for (const int32_t id : listKey) {
         const auto count = static_cast<int32_t>(GetItemData_ItemCount(user(), id));
         if (count == 0 || id == curItemID || shown == quickSlotItems.size()) continue;
-        quickSlotItems[shown]->itemSlot->SetItemIcon(id, count);
-        ++shown;
+        const auto& slot = quickSlotItems[shown++]->itemSlot;
+        slot->SetItemIcon(id, count);
+        slot->ShowCoolTime();
     }
     for (size_t i = goods; i < quickSlotItems.size(); ++i) UICommon::Show(quickSlotItems[i], i < shown);
     bg->setWidth(width(shown));

@@ -50,6 +50,7 @@ void ChatHyperlink::OnPostFillFilter(Widget&, size_t, Geometry&)
 
 void ChatHyperlink::clicked()
 {
-    if (!onLink || !label) return;
-    if (const std::string link = label->linkAt(Touch::lastWorld()); !link.empty()) onLink(link);
+    const auto finger = Touch::current();
+    if (!onLink || !label || !finger) return;
+    if (const std::string link = label->linkAt(finger->world()); !link.empty()) onLink(link);
 }

@@ -42,11 +42,6 @@ bool isCounted(const _TABLE_ITEM& row)
 
 std::string positive(int32_t count) { return count > 0 ? UICommon::GetDigitNumber(count) : ""; }
 
-std::string coolTimeKey(const _TABLE_ITEM* row, int32_t nItemID)
-{
-    return row ? row->CoolTimeKey() : "ItemID_" + std::to_string(nItemID);
-}
-
 std::string levelOf(int32_t level) { return StringMng::Format(TableHelper::GetString(levelText), level); }
 
 bool isOfCharacter(const _TABLE_ITEM& row) { return row.dwEquipItemType <= eEQUIPTYPE::EQUIPTYPE_PREMIUM; }
@@ -134,7 +129,7 @@ void IconSlot::SetItemIcon(const Held<_ITEM_DATA>& item)
 
     tblItem = TableManager::instance()->mTableItem.Find(itemData->nItemID);
     if (itemData->dtExpireTime.nDate == 0)
-        cooltime->coolTimeKey = coolTimeKey(tblItem, itemData->nItemID);
+        ShowCoolTime();
     else
         ShowRemainTime(itemData->dtExpireTime);
 
@@ -173,7 +168,6 @@ void IconSlot::SetItemIcon(int32_t nItemID, int32_t nCount, int32_t nNeedCount)
     UICommon::Show(spriteRemove, nItemID != 0);
     if (nItemID == 0) return;
     tblItem = TableManager::instance()->mTableItem.Find(nItemID);
-    cooltime->coolTimeKey = coolTimeKey(tblItem, nItemID);
     ShowRow(0);
     if (labelCount.isMade()) labelCount->setColor({});
     if (nNeedCount != 0)
@@ -181,6 +175,11 @@ void IconSlot::SetItemIcon(int32_t nItemID, int32_t nCount, int32_t nNeedCount)
     else
         setText(labelCount, !tblItem || isCounted(*tblItem) ? positive(nCount) : "");
     if (tblItem) ShowSockets([](size_t) { return false; });
+}
+
+void IconSlot::ShowCoolTime()
+{
+    if (tblItem) cooltime->coolTimeKey = tblItem->CoolTimeKey();
 }
 
 void IconSlot::Reflesh()
@@ -336,6 +335,7 @@ bool IconSlot::IsBlock() const { return spriteBlock.isMade() && spriteBlock->obj
 void IconSlot::SetCoolTime()
 {
     if (!tblItem || tblItem->dwitemcooltime == 0) return;
+    ShowCoolTime();
     const auto seconds = static_cast<int32_t>(tblItem->dwitemcooltime);
     if (cooltime) cooltime->SetCoolTime(cooltime->coolTimeKey, seconds, seconds);
 }

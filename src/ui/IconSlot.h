@@ -31,6 +31,8 @@ public:
     void SetItemIcon(const Held<_STONE_DATA>& stone);
     /// With a needed count, both, in green when there are enough.
     void SetItemIcon(int32_t nItemID, int32_t nCount, int32_t nNeedCount = 0);
+    /// It is no reward or offer then, but something that the player has: he sees until when he cannot use it again.
+    void ShowCoolTime();
     /// Shows the same record again, after it has changed.
     void Reflesh();
     void Clear();

@@ -85,6 +85,7 @@ void CameraManager::enabled()
 /// The next zone begins at the same distance.
 void CameraManager::destroyed()
 {
+    ShowAll();
     if (const auto game = GameData::Get(); game && camspot) game->SetCurCamZoom(fZoomDistanceCur);
 }
 

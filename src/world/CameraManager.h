@@ -32,7 +32,7 @@ public:
     void FollowMySelfNode();
 
     /// Comes close to whom the player talks with; none ends that. It shows his face and all who take part, the most
-    /// important first. Whoever else stands before them is seen through.
+    /// important first. Whoever else stands before them is not seen.
     void FollowEntity(const Ref<GameObject>& follow, std::vector<Ref<Entity>> talkers = {});
     /// Looks somebody in the face, without the own character; none ends that.
     void QuestCamera(const Ref<GameObject>& follow);
@@ -83,7 +83,8 @@ private:
     float Free(Vec3 place, Quat view, float far) const;
     float Hidden(Quat view, float far) const;
     Quat ViewOfTalk(const GameObject& speaker) const;
-    void ShowTalk() const;
+    void ShowTalk();
+    void ShowAll();
 
     Ref<GameObject> camera, camspot; // the place to which the camera moves
     Ref<GameObject> followobject;
@@ -105,4 +106,5 @@ private:
     bool _questcam = false; // a close-up
     Place beforeQuest;
     std::vector<Ref<Entity>> talkers_;
+    std::vector<Ref<Entity>> hidden_; // since they stood before those
 };

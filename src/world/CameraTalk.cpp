@@ -3,10 +3,8 @@
 #include "engine/Camera.h"
 #include "engine/Time.h"
 #include "engine/ui/UIRoot.h"
-#include "world/CameraBtwCharObj.h"
 #include "world/CameraManager.h"
 #include "world/CameraMoves.h"
-#include "world/CamRayFadeComponent.h"
 #include "world/EntityMgr.h"
 #include "world/EntityPet.h"
 
@@ -118,7 +116,7 @@ Quat CameraManager::ViewOfTalk(const GameObject& speaker) const
         for (size_t i = 0; i < talkers_.size(); ++i)
             if (talkers_[i] && talkers_[i]->entityGO)
                 fitness += sight.share(*talkers_[i], talkers_) * (i < 2 ? 4.0f : 1.0f) +
-                           sight.share(*talkers_[i], others) * 0.3f; // these can be seen through
+                           sight.share(*talkers_[i], others) * 0.3f; // these can go
         if (fitness <= most) continue;
         most = fitness;
         best = view;
@@ -135,7 +133,7 @@ void CameraManager::FollowEntity(const Ref<GameObject>& follow, std::vector<Ref<
         moveTo(camera, {0, 0, -fZoomDistanceMin}, 0.3f, Tweener::Easing::EaseOut);
         moveTo(object(), follow->position() + Vec3(0, objectheight, 0), 0.3f, Tweener::Easing::EaseOut);
     } else if (!follow && _questcam) {
-        talkers_.clear();
+        ShowAll();
         camera->get<Camera>()->offset.y = 0;
         for (const auto& moved : {camera, object()})
             if (const auto tween = moved->get<TweenPosition>()) tween->setEnabled(false);
@@ -144,27 +142,34 @@ void CameraManager::FollowEntity(const Ref<GameObject>& follow, std::vector<Ref<
     _questcam = static_cast<bool>(follow);
 }
 
+void CameraManager::ShowAll()
+{
+    talkers_.clear();
+    for (const Ref<Entity>& entity : std::exchange(hidden_, {}))
+        if (entity) entity->HideForTalk(false);
+}
+
 /// Also who comes meanwhile. Of those who talk, only who covers the first one's face: the others are to be seen.
-void CameraManager::ShowTalk() const
+void CameraManager::ShowTalk()
 {
     if (talkers_.empty()) return;
     float& height = camera->get<Camera>()->offset.y;
     height = lerp(height, -lower, 1 - std::exp(-10 * Time::step()));
+    if (const auto comes = object()->get<TweenPosition>(); comes && comes->isEnabled()) return; // past others
     const Sight sight{camera->get<Camera>()->ray({}).from, camera->worldRotation(), {1000, 1000}};
     const auto leaves = [&](const Ref<Entity>& talker, const Ref<Entity>& other) {
-        return talker && talker->entityGO ? sight.share(*talker, {other}) : 1;
+        return talker && talker->entityGO && talker->HasFigure() ? sight.share(*talker, {other}) : 1;
     };
-    const auto seeThrough = [this](const Ref<Entity>& other) {
-        const auto player = other.as<EntityPlayer>();
-        const auto& figure = (player ? player->carrier() : *other).entityGO;
-        figure->getOrAdd<CamRayFadeComponent>();
-        CamBtwCharObj->HitProcess(figure);
+    const auto hide = [this](const Ref<Entity>& other) {
+        other->HideForTalk(true);
+        hidden_.push_back(other);
     };
-    for (const Ref<Entity>& other : othersAround(object()->worldPosition(), talkers_))
-        if (std::ranges::any_of(talkers_, [&](const Ref<Entity>& talker) { return leaves(talker, other) < 1; }))
-            seeThrough(other);
     constexpr float enough = 0.6f;
     for (const Ref<Entity>& other : talkers_)
-        if (other && other->entityGO && other != talkers_.front() && leaves(talkers_.front(), other) < enough)
-            seeThrough(other);
+        if (other && other->entityGO && other->HasFigure() && other != talkers_.front() &&
+            leaves(talkers_.front(), other) < enough)
+            hide(other);
+    for (const Ref<Entity>& other : othersAround(object()->worldPosition(), talkers_))
+        if (std::ranges::any_of(talkers_, [&](const Ref<Entity>& talker) { return leaves(talker, other) < 1; }))
+            hide(other);
 }

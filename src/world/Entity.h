@@ -101,7 +101,9 @@ public:
     bool bVisible = true;
     virtual void SetVisible(bool visible) {}
     /// There is more of it to be seen than a name.
-    virtual bool HasFigure() const { return bVisible; }
+    virtual bool HasFigure() const { return bVisible && !hidesSpeaker_; }
+    /// It stands before whoever talks: until that is over, nothing of it is to be seen.
+    void HideForTalk(bool hides);
     virtual void GenderChange() {}
     void ShowDamageText(eDamageText type, const std::string& strDamage, const Ref<Entity>& attacker = {},
                         bool addDamage = false);
@@ -148,6 +150,7 @@ private:
 
     void SetAddDamage(size_t kind, int32_t damage, const Ref<Entity>& attacker);
 
+    bool hidesSpeaker_ = false;
     std::multimap<double, Action> _TaskQueue;
     double _processTime = 0;
     Ref<GameObject> goShadowBlop;

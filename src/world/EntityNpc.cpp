@@ -140,7 +140,7 @@ void EntityNpc::ModelFxArrived(const Held<ModelFxData>& data)
 void EntityNpc::SetVisible(bool visible)
 {
     bVisible = visible;
-    if (entityGO) entityGO->setActive(visible);
+    if (entityGO) entityGO->setActive(HasFigure());
 }
 
 void EntityNpc::Dispose()

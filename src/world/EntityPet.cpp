@@ -85,7 +85,7 @@ void EntityPet::SetVisible(bool visible)
     ChangeShadow();
 }
 
-bool EntityPet::HasFigure() const { return bVisible && _parents && _parents->HasFigure(); }
+bool EntityPet::HasFigure() const { return Entity::HasFigure() && _parents && _parents->HasFigure(); }
 
 void EntityPet::Dispose()
 {

@@ -29,7 +29,8 @@ FORGET { struckUs.clear(); }
 
 float EntityPlayer::GetActionRange(const Doing& action) const
 {
-    return action.target && !action.target->IsAttackable() ? 1 : Reach(action);
+    if (!action.target || action.target->IsAttackable()) return Reach(action);
+    return _ride ? 2.4f : 1; // the horse's head is between them
 }
 
 float EntityPlayer::Reach(const Doing& action) const

@@ -88,10 +88,16 @@ void EntityMgr::CheckVisible(const Ref<Entity>& entity)
     if (IsCheckVisibleZone()) speak(entity, *_MyChar, distance); // also to hear that he is out of earshot
 }
 
+void Entity::HideForTalk(bool hides)
+{
+    hidesSpeaker_ = hides;
+    SetVisible(bVisible);
+}
+
 bool EntityPlayer::HasFigure() const
 {
     constexpr int32_t onlyNames = 6; // of other players
-    return bVisible && isDressed_ &&
+    return Entity::HasFigure() && isDressed_ &&
            (!isOtherPlayer() || GameData::userSetting.playerFilter != onlyNames || IsInOurBattle(*this));
 }
 

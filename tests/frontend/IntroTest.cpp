@@ -33,7 +33,7 @@ TEST_F(IntroTest, TheMovieLeadsToTheSignIn)
     EXPECT_EQ(Pilot::text("Intro.m_IntroMovie.m_Subtitle"), "") << "nobody speaks yet";
     EXPECT_FLOAT_EQ(Scenes::findComponent<AudioSource>()->volume, 0.36f);
     after(1);
-    EXPECT_TRUE(Pilot::text("Intro.m_IntroMovie.m_Subtitle").starts_with("山河萬里"));
+    EXPECT_TRUE(Pilot::text("Intro.m_IntroMovie.m_Subtitle").starts_with("The mountains"));
     EXPECT_FALSE(network->wasAskedFor("startup.bson"));
 
     EXPECT_EQ(after(12.5), "Login") << "it has ended by itself";

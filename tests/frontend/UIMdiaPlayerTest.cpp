@@ -4,6 +4,7 @@
 #include "engine/Files.h"
 #include "engine/Frame.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "engine/Time.h"
 
 #include <gtest/gtest.h>
@@ -18,6 +19,7 @@ Ref<UIMdiaPlayer> play(const std::string& subtitles)
     Assets::setFiles([subtitles, program = App::contentPath()](const std::string& path) -> std::optional<std::string> {
         if (path == "movie.json") return R"({"pictures": [{"picture": "Movies/Dawn.jpg", "seconds": 60}]})";
         if (path == "movie.srt") return subtitles;
+        if (path == "movie.zh-TW.srt") return "1\n00:00:00,000 --> 00:01:00,000\n山河萬里";
         if (path.starts_with("Movies/")) return readFile(program / path);
         return std::nullopt;
     });
@@ -46,6 +48,17 @@ TEST(UIMdiaPlayer, SubtitlesShowInTheOrderOfTheFile)
     EXPECT_EQ(shown, "- - first first first second second - - last last ");
     player->Stop();
     EXPECT_EQ(player->m_MediaPlayer->frame(), nullptr);
+}
+
+TEST(UIMdiaPlayer, SubtitlesAreInThePlayersLanguage)
+{
+    Localization::load(App::contentPath() / "texts");
+    for (const auto& [language, first] : {std::pair("en", "for everybody\n"), {"zh-TW", "山河萬里\n"}}) {
+        Localization::setLanguage(language);
+        const auto player = play("1\n00:00:00,000 --> 00:01:00,000\nfor everybody");
+        for (int frames = 0; frames < 3; ++frames) Frame::run();
+        EXPECT_EQ(player->m_Subtitle->text(), first);
+    }
 }
 
 TEST(UIMdiaPlayer, DamagedSubtitlesDoNotStopTheMovie)

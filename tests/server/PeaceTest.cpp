@@ -106,16 +106,14 @@ TEST_F(PeaceTest, OfManyQuestionsOfOnePlayerTheLatestWait)
 {
     auto& friendships = service.society->friendships;
     friendships.push_back({.players = {meis, lins}, .isMutual = true});
-    Json couples = Json::array();
-    std::string friends;
     uint32_t last = 0;
     for (int i = 0; i < 60; ++i) {
         last = service.addPlayer(1000 + i, "P" + std::to_string(i)).record.dwPlayerID;
-        friends += std::to_string(last) + ',';
+        Json couples = Json::array();
         couples.add(last);
+        meisClient.web("invitefriends", {{"playerid", meis}, {"friendids", std::to_string(last)}});
+        meisClient.web("invitecouples", {{"playerid", meis}, {"couples", couples}});
     }
-    meisClient.web("invitefriends", {{"playerid", meis}, {"friendids", friends}});
-    meisClient.web("invitecouples", {{"playerid", meis}, {"couples", couples}});
     EXPECT_EQ(friendships.size(), 51);
     EXPECT_TRUE(friendships.front().isMutual) << "a friend stays";
     EXPECT_EQ(friendships.back().players[1], last);

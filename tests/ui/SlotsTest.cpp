@@ -226,6 +226,10 @@ TEST_F(SlotsTest, TouchesOfAnItem)
     EXPECT_EQ(slot->cooltime->labelCoolTime->text(), "14");
     finger.tap(slot->object());
     EXPECT_EQ(heard, "click ");
+    slot->SetItemIcon(2, 1);
+    EXPECT_FALSE(slot->cooltime->IsCoolTime()) << "a reward";
+    slot->ShowCoolTime();
+    EXPECT_TRUE(slot->cooltime->IsCoolTime()) << "his own";
     run(15);
     EXPECT_FALSE(shows(slot->cooltime->labelCoolTime));
     page->object()->setActive(false);

@@ -33,11 +33,18 @@ protected:
                                                          .vTo = service.onGround(village, to.x, to.z)}});
         run(3);
     }
-    float alphaOfMei() const { return alphaOf(*figureOf(mei)); }
-    static float alphaOf(EntityPlayer& player)
+    /// Nothing of him, his horse and what lies on the ground below them.
+    static bool isGone(EntityPlayer& player)
     {
-        const auto models = player.carrier().entityGO->getAllBelow<Model>(true);
-        return std::ranges::max(models, {}, [](const auto& model) { return model->look.tint.a; })->look.tint.a;
+        return std::ranges::none_of(Model::all(), [&](const Model* model) {
+            return model->shows && model->look.tint.a > 0 && model->object()->isBelow(player.carrier().entityGO);
+        });
+    }
+    /// What effects have left there, and nobody sees any more.
+    static auto faded(EntityPlayer& player)
+    {
+        return std::ranges::count_if(player.carrier().entityGO->getAllBelow<Model>(true),
+                                     [](const auto& model) { return model->look.tint.a == 0; });
     }
     /// From the middle of the picture to its edges, -1 to 1.
     static Vec2 seen(Vec3 point)
@@ -56,7 +63,7 @@ TEST_F(CameraTalkTest, ShowsWhoTalksAndWhoListens)
     for (const Vec3 from : {Vec3(0, 0, -1.1f), {1.1f, 0, 0}, {0, 0, 1.1f}, {-1.1f, 0, 0}}) {
         own->Warp(place + from);
         sendMei(place + from * 1.8f);
-        EXPECT_EQ(alphaOfMei(), 1);
+        EXPECT_FALSE(isGone(*figureOf(mei)));
         talk->OnOpenTalk({101, 102}, {}, speaker);
         run(1.5);
 
@@ -76,30 +83,49 @@ TEST_F(CameraTalkTest, ShowsWhoTalksAndWhoListens)
         // Mei rides between them and the camera.
         const Vec3 way = eye - place;
         sendMei(place + Vec3(way.x, 0, way.z) * 0.5f);
-        EXPECT_LT(alphaOfMei(), 0.3f);
+        EXPECT_TRUE(isGone(*figureOf(mei)));
 
         talk->OnClose(false);
         run(1.5);
-        EXPECT_EQ(alphaOfMei(), 1);
+        EXPECT_FALSE(isGone(*figureOf(mei)));
     }
 }
 
-TEST_F(CameraTalkTest, LooksThroughThePlayersOwnHorse)
+TEST_F(CameraTalkTest, NobodySeesThePlayersOwnHorseBeforeTheSpeaker)
 {
     window<InterMainQuickSlot>(NGType::MainQuickSlot)->ReqPetSummon(horse);
     ASSERT_TRUE(waitFor([this] { return own->_ride != nullptr; }));
     const Vec3 place = speaker->entityGO->worldPosition();
-    own->Warp(place + Vec3(0, 0, -2));
+    own->Warp(place + Vec3(7, 0, 0));
+    own->MoveToTarget(speaker, EntityPlayer::eActType::_None);
+    run(3);
     const auto talk = ::window<InterNpcTalk>(NGType::NpcTalk);
     talk->OnOpenTalk({101, 102}, {}, speaker);
     run(1.5);
-    EXPECT_EQ(alphaOf(*own), 1) << "beside him";
+    EXPECT_FALSE(isGone(*own)) << "its head ends before him";
+    const auto before = faded(*own);
+    EXPECT_GT(before, 0);
 
-    const Vec3 way = Camera::main()->ray({}).from - place;
-    own->Warp(place + Vec3(way.x, 0, way.z) * 0.5f);
-    run(1);
-    EXPECT_LT(alphaOf(*own), 0.3f) << "before him";
+    const auto standBeforeHim = [&] {
+        const Vec3 way = Camera::main()->ray({}).from - place;
+        own->Warp(place + Vec3(way.x, 0, way.z) * 0.5f);
+        run(1);
+    };
+    standBeforeHim();
+    EXPECT_TRUE(isGone(*own));
+    own->SetVisible(true); // as when something new is worn
+    EXPECT_TRUE(isGone(*own));
     talk->OnClose(false);
-    run(1.5);
-    EXPECT_EQ(alphaOf(*own), 1);
+    run(1);
+    EXPECT_FALSE(isGone(*own));
+    EXPECT_EQ(faded(*own), before);
+
+    talk->OnOpenTalk({101, 102}, {}, speaker);
+    run(1);
+    standBeforeHim();
+    ASSERT_TRUE(isGone(*own));
+    own->ChangeZone(forest, {});
+    ASSERT_TRUE(waitFor([this] { return player.record.Pos.nZone == forest && hasArrived(); }));
+    run(1);
+    EXPECT_FALSE(isGone(*entities->_MyChar)) << "the talk was cut short";
 }

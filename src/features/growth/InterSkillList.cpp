@@ -49,6 +49,7 @@ void InterSkillList::started() { uiTitlebar->SetTitle(TableHelper::GetString(204
 void InterSkillList::OnOpen()
 {
     if (!GameData::CheckContentLimit(ContentLimit, true)) return;
+    if (!IsOpened()) ChangeTab(commonSkills); // what the lesson about new skills tells, is done there
     NGUIBehaviour::OnOpen();
     uiSkillInit->UpdateEnable();
     CheckNewContent(false);

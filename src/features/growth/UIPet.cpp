@@ -15,6 +15,7 @@
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/Pets.h"
+#include "player/PlayerAbilityTool.h"
 #include "player/Presets.h"
 #include "player/Progress.h"
 #include "player/User.h"
@@ -68,8 +69,8 @@ std::array<std::optional<UIPetInfo::abInfo>, 3> abilitiesOf(const _TABLE_PetAbil
     return list;
 }
 
-/// How hard a companion hits, or how fast one is on a mount.
-std::string strengthOf(bool isPet, const _ABILITY_INFO& abilities)
+/// How hard a companion hits, or how fast one is on a mount, with what that wears.
+std::string strengthOf(const _PET_DATA& pet, bool isPet, const _ABILITY_INFO& abilities)
 {
     const auto of = [&](eABILITY ability) { return abilities.value[static_cast<size_t>(+ability)]; };
     if (isPet)
@@ -77,8 +78,10 @@ std::string strengthOf(bool isPet, const _ABILITY_INFO& abilities)
                                  static_cast<int32_t>(std::nearbyint(of(eABILITY::PHYSICAL_OFFENCE_MAX))));
     const int32_t own = +user().eClass * 100'000 + user().nPoint[+ePOINT::LEVEL];
     const auto* const row = TableManager::instance()->mTableCreatureAbility.Find(own);
-    const float onFoot = row ? row->info.value[static_cast<size_t>(+eABILITY::RUN_SPEED)] : 0;
-    return StringMng::Format("{0}", onFoot + of(eABILITY::RUN_SPEED));
+    float speed = of(eABILITY::RUN_SPEED) + (row ? row->info.value[+eABILITY::RUN_SPEED] : 0);
+    for (const int32_t serial : pet.nEquipPetItem)
+        if (const auto worn = GetItemAbility(user(), serial)) speed += worn->abilityInfo.value[+eABILITY::RUN_SPEED];
+    return StringMng::Format("{0}", speed);
 }
 
 // ---- What replies bring. It counts also when the window has been closed meanwhile.
@@ -96,6 +99,8 @@ auto whenItWearsOthers(const Action& actionSuccess)
 {
     return covered([actionSuccess](const auto& reply) {
         UpdatePetData(user(), reply->PetData);
+        if (const auto book = NGUIManager::instance()->GetUI<InterPetBook>(NGType::PetBook, false))
+            book->uiPet->SetInfoList(reply->PetData);
         actionSuccess();
     });
 }
@@ -194,7 +199,7 @@ void UIPet::SetInfoList(const _PET_DATA& petdata)
                    .spriteArrow = abilityNext != nullptr};
     if (creature) {
         info.addABName = text(isPet ? attack : speed);
-        info.addABValue = strengthOf(isPet, creature->info);
+        info.addABValue = strengthOf(petdata, isPet, creature->info);
     }
     if (next) {
         info.sliderValue = static_cast<float>(petdata.nCount);

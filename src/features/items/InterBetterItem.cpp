@@ -13,6 +13,7 @@
 #include "player/UserItems.h"
 #include "tables/rows/KindOfCreature.h"
 #include "ui/MayCome.h"
+#include "ui/UICommon.h"
 #include "world/EntityMgr.h"
 #include "world/EntityNpc.h"
 #include "world/NpcBuild.h"
@@ -23,8 +24,12 @@ TEMPLATE("UI/ScriptPrefab/Game/InterBetterItem.prefab", InterBetterItem)
 
 std::vector<Held<ItemSerialPower>>& waiting() { return GameData::Inst()->listBetterItem; }
 
-/// None when it has left the bag.
-Held<_ITEM_DATA> firstWaiting() { return waiting().empty() ? nullptr : GetItemData(user(), waiting().front()->serial); }
+/// It has not left the bag, and nothing as good is worn.
+bool isOffered(const Held<ItemSerialPower>& item)
+{
+    int32_t equipSlot;
+    return GetItemData(user(), item->serial) && GameData::Inst()->IsBetterItem(item, equipSlot);
+}
 
 /// The player has to see where he stands.
 bool fightsBoss()
@@ -78,11 +83,16 @@ void InterBetterItem::Show()
         Close_CancelInvoke();
         return CallAfter(1, {this, &InterBetterItem::Show});
     }
-    const auto item = firstWaiting();
-    if (!item) return OnNext();
+    const auto item = GetItemData(user(), waiting().front()->serial);
+    if (!item) {
+        GameData::Inst()->RemoveFirstBetterItem();
+        return OnOpen();
+    }
     NGUIBehaviour::OnOpen();
     iconSlot->SetItemIcon(item);
+    CancelCalls(this);
     CallEvery(1, 1, {this, &InterBetterItem::Invoke_CheckList});
+    Invoke_CheckList();
 }
 
 void InterBetterItem::updated()
@@ -92,7 +102,8 @@ void InterBetterItem::updated()
 
 void InterBetterItem::Invoke_CheckList()
 {
-    if (!firstWaiting()) OnOpen(); // the next one, or none
+    UICommon::Show(btnNext, std::ranges::count_if(waiting(), isOffered) > 1);
+    if (waiting().empty() || !isOffered(waiting().front())) OnOpen(); // the next one, or none
 }
 
 void InterBetterItem::Close_CancelInvoke()
@@ -112,30 +123,29 @@ void InterBetterItem::OnClose(bool bBack)
 
 void InterBetterItem::ClearUI() { CancelCalls(this); }
 
+/// This one comes after all others again.
 void InterBetterItem::OnNext()
 {
-    GameData::Inst()->RemoveFirstBetterItem();
+    if (!waiting().empty()) std::ranges::rotate(waiting(), waiting().begin() + 1);
     OnOpen();
 }
 
+/// It stays until the next one takes its place: a tap that is meant for that one would go to the world.
 void InterBetterItem::OnClickEquip()
 {
     Analytics::LogEvent("item_quick_equip");
-    Close_CancelInvoke();
     const auto item = iconSlot->itemData;
     const auto power = item ? PlayerAbilityTool::GetItemDataAbility(*item) : nullptr;
     int32_t equipSlot;
-    if (!GameData::Inst()->IsBetterItem(power, equipSlot)) return;
-    UIEquip::Send_ReqEquipItem(eEQUIPSLOT(equipSlot), item->nSerial, {});
-    CallAfter(1, {this, [this, serial = item->nSerial] {
-                      std::erase_if(waiting(), [&](const auto& offered) { return offered->serial == serial; });
-                      if (!waiting().empty()) OnOpen();
-                  }});
+    if (!GameData::Inst()->IsBetterItem(power, equipSlot)) return OnOpen();
+    const auto answered = [this, serial = item->nSerial](bool) {
+        std::erase_if(waiting(), [&](const auto& offered) { return offered->serial == serial; });
+        if (IsActive()) OnOpen();
+    };
+    UIEquip::Send_ReqEquipItem(eEQUIPSLOT(equipSlot), item->nSerial, {this, answered});
 }
 
 void InterBetterItem::Repaint()
 {
-    if (!IsActive()) return;
-    Close_CancelInvoke();
-    if (!waiting().empty()) OnOpen();
+    if (IsActive()) OnOpen();
 }

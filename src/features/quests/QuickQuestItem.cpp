@@ -34,15 +34,13 @@ bool isPlayed(const QuestInfo& quest, const EntityMyself& own)
            (quest.isType(QUESTTYPE_WEEKLY) && now == Behaviour::WeeklyQuest);
 }
 
-/// The character does the next part of it by itself, once the player touches it. What he has to do himself stays there.
+/// What there is to do, unless all that it waits for is a touch.
 std::string whatWaits(const QuestInfo& quest)
 {
     constexpr uint32_t touchToStart = 403;
     if (quest.eQuestState == QUESTSTATE_NONE) return TableHelper::GetString(touchToStart);
-    const bool isForPlayer = quest.IsForPlayer() || quest.dwTutorialByHand != 0;
-    const bool hunts = quest.eQuestState == QUESTSTATE_REGIST && quest.GetQuestTarget() != 0 && !isForPlayer;
     const bool stays = quest.eQuestState == QUESTSTATE_REWARD && !goesOnAlone(quest);
-    return hunts || stays ? Localization::text("TouchToGoOn") : quest.szComment;
+    return stays ? Localization::text("TouchToGoOn") : quest.szComment;
 }
 
 /// What it leads to next is in the zone of the player.

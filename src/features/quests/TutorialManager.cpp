@@ -231,7 +231,11 @@ bool TutorialManager::HoldBack()
     if (!quest || quest->GetQuestTarget() == 0) return false;
     const int32_t step = stepOfMainQuest();
     if (step == quest->dwTutorialByHand && !IsClickedTutorial(step)) return true; // and the player begins it himself
-    return InterTutorial::IsExplaining() && (bMainSubBoth = true);
+    const bool explains = InterTutorial::IsExplaining();
+    if (!explains && mayCome(anythingBut(During::Page))) return false;
+    bMainSubBoth = true;
+    if (!explains) OnCloseCheck(); // he is where it has led him
+    return true;
 }
 
 void TutorialManager::OnCloseCheck()

@@ -57,22 +57,17 @@ void changeFactionTimes(std::string_view text)
         war->ChangeDevelopeTime(time(22), time(29), time(36), time(43), text.size() > 62 ? time(50) : 0);
 }
 
-template <class Reply> auto listener(const UIChatNameList::Result& result)
-{
-    return [result](const Held<Reply>& reply) {
-        result(reply->nReturnCode > 0);
-        return reply->nReturnCode;
-    };
-}
-
 void changeBlocked(eCHATBLOCK change, Name name, const UIChatNameList::Result& result)
 {
-    const auto onReply = [result](const Held<_PACKET_RESPONSE_CHAT_BLOCK>& reply) {
-        if (reply->nReturnCode > 0) {
-            user().ChatBlock = reply->ChatBlock;
-            for (_CHAT_BLOCK& blocked : user().ChatBlock) blocked.szNickName.removeNuls();
+    const auto onReply = [result, name](const Held<_PACKET_RESPONSE_CHAT_BLOCK>& reply) {
+        if (reply->nReturnCode <= 0) return reply->nReturnCode;
+        UserText written = name;
+        user().ChatBlock = reply->ChatBlock;
+        for (_CHAT_BLOCK& blocked : user().ChatBlock) {
+            blocked.szNickName.removeNuls();
+            if (lowerCase(blocked.szNickName.view()) == lowerCase(name.view())) written = blocked.szNickName;
         }
-        result(reply->nReturnCode > 0);
+        result(written);
         return reply->nReturnCode;
     };
     packets().Send_ReqChatBlock(onReply, change, name.view());
@@ -95,20 +90,24 @@ void InterChatting::Touched()
 InterChatting::Writer InterChatting::Now()
 {
     constexpr double inSentence = 60, beforeFirstLetter = 10;
-    const auto chat = shownWindow<InterChatting>(NGType::Chatting);
+    const auto chat = NGUIManager::instance()->GetUI<InterChatting>(NGType::Chatting, false);
     if (!chat) return Away;
+    const bool hasText = !chat->uiInput->text().empty() && chat->hearers_ == NowThere();
+    if (!chat->IsActive()) return hasText || !chat->whisper_.text.empty() ? Began : Away;
     const auto pause = chat->Pause();
     if (pause ? *pause >= inSentence : Time::real() - chat->touched_ >= beforeFirstLetter) return Left;
     return pause || !chat->hasSent_ ? Writes : HasSent;
 }
 
-bool InterChatting::HasBegun()
+InterChatting::Hearers InterChatting::NowThere()
 {
-    const auto chat = NGUIManager::instance()->GetUI<InterChatting>(NGType::Chatting, false);
-    if (!chat) return false;
-    const bool whispers = chat->IsActive() && InterChattingMini::nFilterType == CHATTYPE_WHISPER;
-    const bool isElsewhere = chat->chatNameList_Block->isActive() || chat->uiInputBox_Speaker->object()->isActive();
-    return whispers || isElsewhere || !chat->uiInput->text().empty() || !chat->whisper_.text.empty() || Now() == Writes;
+    const eCHATTYPE channel = InterChattingMini::nFilterType;
+    const auto party = PartyManager::instance();
+    const auto game = GameData::Inst();
+    if (channel == CHATTYPE_PARTY)
+        return {channel, party->IsParty() ? static_cast<uint32_t>(party->_selfParty->nPartyID) : 0};
+    if (channel == CHATTYPE_MUNPA) return {channel, game->bIsMunpaMember() ? user().MunpaData.dwMunpaID : 0};
+    return {channel == CHATTYPE_NOTICE ? CHATTYPE_REGION : channel};
 }
 
 void InterChatting::AddDevText(const std::string& text, bool)
@@ -125,7 +124,7 @@ void InterChatting::LinkToolTip(const std::string& link)
     if (id && (kind == "Accept" || kind == "Refuse"))
         return UIFriend::Answer(static_cast<uint32_t>(*id), kind == "Accept");
     if (!id || kind != "ItemID") return;
-    InterToolTip::onPosition = [place = Vec3(Touch::lastWorld())] { return place; };
+    InterToolTip::onPosition = [place = Vec3(Touch::current()->world())] { return place; };
     InterToolTip::ShowItem(*id);
 }
 
@@ -170,9 +169,13 @@ void InterChatting::OnOpen()
 {
     NGUIBehaviour::OnOpen();
     NGUIManager::instance()->PushHideUI(NGType::Chatting, {NGType::ChattingMini});
-    EnableToggleTab(CHATTYPE_PARTY, PartyManager::instance()->IsParty());
-    EnableToggleTab(CHATTYPE_MUNPA, GameData::Inst()->bIsMunpaMember());
-    uiInput->setWithoutNotice(uiInput->text()); // he is back at it
+    const auto enable = [this](eCHATTYPE channel, bool isThere) {
+        EnableToggleTab(channel, isThere);
+        if (!isThere && InterChattingMini::nFilterType == channel) InterChattingMini::nFilterType = CHATTYPE_NOTICE;
+    };
+    enable(CHATTYPE_PARTY, PartyManager::instance()->IsParty());
+    enable(CHATTYPE_MUNPA, GameData::Inst()->bIsMunpaMember());
+    uiInput->setWithoutNotice(hearers_ == NowThere() ? uiInput->text() : ""); // he is back at it
     if (!Touch::isByFinger()) uiInput->setSelected(true);
     const bool whispers = !whisper_.text.empty() && InterChattingMini::nFilterType == CHATTYPE_NOTICE;
     if (whispers) InterChattingMini::nFilterType = CHATTYPE_WHISPER;
@@ -195,20 +198,12 @@ void InterChatting::OnClose(bool bBack)
 void InterChatting::EnableToggleTab(eCHATTYPE filterType, bool bEnable)
 {
     InterChattingMini::EnableChannel(toggleTab[static_cast<size_t>(filterType)], filterType, bEnable);
-    if (bEnable || InterChattingMini::nFilterType != filterType) return;
-    ForgetText();
-    InterChattingMini::nFilterType = CHATTYPE_NOTICE;
-    SetFilterType();
-}
-
-void InterChatting::ForgetText()
-{
-    uiInput->setSelected(false); // first, since an input method's last word comes with it
-    uiInput->setText("");
+    ShowWhoHears();
 }
 
 void InterChatting::SetFilterType()
 {
+    hearers_ = NowThere();
     toggleTab[static_cast<size_t>(InterChattingMini::nFilterType)]->setValue(true);
     chatNameList_Block->OnClose();
     goEmoticon->setActive(false);
@@ -236,7 +231,8 @@ void InterChatting::ShowWhoHears()
 {
     const auto terms = std::to_array<const char*>({"ToZone", "ToZone", "ToParty", "ToGuild", "ToOne"});
     const auto channel = static_cast<size_t>(InterChattingMini::nFilterType);
-    const std::string text = Localization::text(std::string("InterChatting.") + terms.at(channel));
+    const char* const term = hearers_ == NowThere() ? terms.at(channel) : "ToNobody";
+    const std::string text = Localization::text(std::string("InterChatting.") + term);
     uiInput->setPlaceholder(StringMng::Format(text, whisperer.str()));
 }
 
@@ -267,6 +263,7 @@ void InterChatting::OnSubmit()
     const std::string text = uiInput->text();
     if (text.empty() && Touch::hasKeyMoved() && !Touch::current())
         return OnClose(true); // by the key that has opened it
+    if (!text.empty() && hearers_ != NowThere()) return InterMessage::Set(Localization::text("InterChatting.ToNobody"));
     uiInput->setText("");
     hasSent_ = true;
     changeFactionTimes(text);
@@ -355,12 +352,16 @@ void InterChatting::InitWhisper()
                           SetWhisperer(name);
                       }};
     list->onAddRespons = [](Name name, const UIChatNameList::Result& result) {
-        packets().Send_ReqPlayerWhisper(listener<_PACKET_RESPONSE_PLAYER_WHISPER>(result), name.view(),
-                                        InterChattingMini::InviteWhisper);
+        const auto onReply = [result, name](const Held<_PACKET_RESPONSE_PLAYER_WHISPER>& reply) {
+            reply->szRecvPlayer.removeNuls();
+            if (reply->nReturnCode > 0) result(reply->szRecvPlayer.empty() ? name : UserText(reply->szRecvPlayer));
+            return reply->nReturnCode;
+        };
+        packets().Send_ReqPlayerWhisper(onReply, name.view(), InterChattingMini::InviteWhisper);
     };
     list->onRemoveRespons = [](Name name, const UIChatNameList::Result& result) {
         InterChattingMini::RemoveWhisper(name);
-        result(true);
+        result(name);
     };
     list->OnClose();
 }

@@ -24,13 +24,12 @@ public:
     /// What the player is at here. The later one of these it is, the more has to wait for him.
     enum Writer {
         Away,    // the chat is closed
+        Began,   // so it is, with something that is not sent yet, for those who were to hear it
         Left,    // it is open, and he has done nothing there for a while: all goes on
         HasSent, // he may go on with the next line: what would take his keys waits
         Writes   // or is about to begin: what comes by itself waits, too, and nothing carries his character off
     };
     static Writer Now();
-    /// He has written something that is not sent yet, or whispers with somebody: it is for those who were to hear it.
-    static bool HasBegun();
     /// Shows what a link in a line leads to, or answers a question there.
     static void LinkToolTip(const std::string& link);
 
@@ -51,11 +50,10 @@ public:
     void OnOpen() override;
     void OnClose(bool bBack) override;
     void UpdateLanguage() override;
-    /// Shows the channel that both views are on.
+    /// Shows the channel that both views are on: from now on, he writes for those who are there.
     void SetFilterType();
-    /// Whoever it was for has gone, with what is being written: only the player himself takes it to another channel.
-    void ForgetText();
     void UpdateFilterAdd(const Held<ChatData>& chatData);
+    /// The channel stays, also when those who were there have gone: nobody hears him until he chooses one.
     void EnableToggleTab(eCHATTYPE filterType, bool bEnable);
 
     void OnChange();
@@ -74,6 +72,14 @@ protected:
     void created() override;
 
 private:
+    /// Whom a line of the present channel reaches: a party or guild has a number.
+    struct Hearers
+    {
+        eCHATTYPE channel{};
+        uint32_t id = 0;
+        bool operator==(const Hearers&) const = default;
+    };
+    static Hearers NowThere();
     std::optional<double> Pause() const;
     void Touched();
     void InitEmoticons();
@@ -85,6 +91,7 @@ private:
     void Speak(int32_t serial, const std::string& text);
     void SetWhisperer(const UserText& name);
 
+    Hearers hearers_;   // for whom he writes
     UserText whisperer; // with whom the player whispers
     struct
     {

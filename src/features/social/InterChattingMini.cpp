@@ -45,12 +45,6 @@ Ref<InterChattingMini> chatPanel()
     return panel;
 }
 
-void forgetText()
-{
-    if (const auto window = NGUIManager::instance()->GetUI<InterChatting>(NGType::Chatting, false))
-        window->ForgetText();
-}
-
 /// He may have asked to be a friend, or more.
 void hearWhoWantsSomething()
 {
@@ -184,17 +178,15 @@ void InterChattingMini::RemoveWhisper(const UserText& whisperer)
 
 ChatLines InterChattingMini::Filtered()
 {
-    if (nFilterType == eCHATTYPE::CHATTYPE_NOTICE) return listChatData;
-    ChatLines lines = isChosenByItself ? listChatData : channels[nFilterType];
-    std::erase_if(lines, [](const auto& line) { return line->hide || !Shows(line->chatType); });
+    if (nFilterType == eCHATTYPE::CHATTYPE_NOTICE || isChosenByItself) return listChatData;
+    ChatLines lines = channels[nFilterType];
+    std::erase_if(lines, [](const auto& line) { return line->hide; });
     return lines;
 }
 
 bool InterChattingMini::Shows(eCHATTYPE channel)
 {
-    using enum eCHATTYPE;
-    const bool isForHim = channel == CHATTYPE_NOTICE || channel == CHATTYPE_WHISPER;
-    return nFilterType == CHATTYPE_NOTICE || nFilterType == channel || (isChosenByItself && isForHim);
+    return nFilterType == eCHATTYPE::CHATTYPE_NOTICE || nFilterType == channel || isChosenByItself;
 }
 
 // ---- The panel
@@ -233,7 +225,8 @@ void InterChattingMini::enabled()
 {
     startTask([this]() -> Task {
         co_await NextFrame();
-        const bool hasTab = static_cast<size_t>(nFilterType) < toggleTab.size();
+        const auto tab = static_cast<size_t>(nFilterType);
+        const bool hasTab = tab < toggleTab.size() && toggleTab[tab]->isEnabled();
         SetFilterType(hasTab ? nFilterType : eCHATTYPE::CHATTYPE_NOTICE);
     });
 }
@@ -263,7 +256,7 @@ void InterChattingMini::Measure(ChatData& line) const
 
 void InterChattingMini::SetFilterType(eCHATTYPE filterType)
 {
-    if (std::exchange(nFilterType, filterType) != filterType) forgetText();
+    nFilterType = filterType;
     toggleTab[static_cast<size_t>(filterType)]->setValue(true);
     uiReuseContainer->Show(Filtered());
 }
@@ -283,7 +276,7 @@ void InterChattingMini::EnableChannel(const Ref<Toggle>& tab, eCHATTYPE channel,
 void InterChattingMini::EnableToggleTab(eCHATTYPE filterType, bool bEnable)
 {
     EnableChannel(toggleTab[static_cast<size_t>(filterType)], filterType, bEnable);
-    if (!bEnable && nFilterType == filterType) SetFilterType(eCHATTYPE::CHATTYPE_NOTICE);
+    if (!bEnable && nFilterType == filterType && IsActive()) SetFilterType(eCHATTYPE::CHATTYPE_NOTICE);
 }
 
 /// Parties and guilds come and go.
@@ -292,7 +285,6 @@ void InterChattingMini::InvokeCheckTab()
     SpeakToParty();
     const auto check = [this](int32_t& current, int32_t now, eCHATTYPE filterType) {
         if (std::exchange(current, now) == now) return;
-        if (nFilterType == filterType) forgetText(); // it was for the last one
         if (const auto window = shownWindow<InterChatting>(NGType::Chatting))
             window->EnableToggleTab(filterType, now != 0);
         EnableToggleTab(filterType, now != 0);
@@ -304,23 +296,19 @@ void InterChattingMini::InvokeCheckTab()
           eCHATTYPE::CHATTYPE_MUNPA);
 }
 
-/// From when others are in it until they are gone, or the player chooses another channel. What he is writing stays where it is.
+/// From when others are in it until they are gone, or the player chooses a channel. While the chat is open, its channel stays.
 void InterChattingMini::SpeakToParty()
 {
     const auto party = PartyManager::instance();
     const int32_t now = party->HasJoinedOthers() ? party->_selfParty->nPartyID : 0;
-    if (now == spokenTo_ || (now != 0 && InterChatting::HasBegun())) return;
+    const bool turns = now != 0 || isChosenByItself;
+    if (now == spokenTo_ || (turns && InterChatting::Now() != InterChatting::Away)) return;
     const bool hadNone = std::exchange(spokenTo_, now) == 0;
-    if (now == 0 && !isChosenByItself) return;
+    if (!turns) return;
     if (now != 0 && (hadNone || !isChosenByItself)) before_ = nFilterType;
     EnableToggleTab(eCHATTYPE::CHATTYPE_PARTY, true);
-    SetFilterType(now != 0 ? eCHATTYPE::CHATTYPE_PARTY : before_);
     isChosenByItself = now != 0;
-    uiReuseContainer->Show(Filtered());
-    if (const auto window = shownWindow<InterChatting>(NGType::Chatting)) {
-        window->EnableToggleTab(eCHATTYPE::CHATTYPE_PARTY, true);
-        window->SetFilterType();
-    }
+    SetFilterType(now != 0 ? eCHATTYPE::CHATTYPE_PARTY : before_);
 }
 
 void InterChattingMini::OnOpenMain() { open(NGType::Chatting); }

@@ -44,8 +44,7 @@ public:
 
     /// What both views show: a channel, or with CHATTYPE_NOTICE all lines.
     inline static eCHATTYPE nFilterType = eCHATTYPE::CHATTYPE_NOTICE;
-    /// The party's channel, since the player has joined it: he has not chosen any other one yet. What is meant for him alone
-    /// shows there, too.
+    /// The party's channel, since the player has joined it: he has not chosen any yet. He speaks to the party, and hears all.
     inline static bool isChosenByItself = false;
     static ChatLines Filtered();
     static bool Shows(eCHATTYPE channel);

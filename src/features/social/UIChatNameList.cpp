@@ -49,20 +49,18 @@ void UIChatNameList::OnButtonAdd()
 
 void UIChatNameList::OnAdd(const UserText& strName)
 {
-    onAddRespons(strName, {this, [this, strName](bool done) {
-                               if (!done) return;
-                               AddItem(strName);
+    onAddRespons(strName, {this, [this](const UserText& name) {
+                               AddItem(name);
                                if (!isActive()) return; // the player has gone elsewhere
                                UpdateChatNameItem();
-                               OnSelect(strName);
+                               OnSelect(name);
                            }});
 }
 
 void UIChatNameList::OnRemove(const UserText& strName)
 {
-    onRemoveRespons(strName, {this, [this, strName](bool done) {
-                                  if (!done) return;
-                                  std::erase(names, strName);
+    onRemoveRespons(strName, {this, [this](const UserText& name) {
+                                  std::erase(names, name);
                                   const bool goesOn = isRemoving && !names.empty();
                                   UpdateChatNameItem();
                                   UpdateButton(goesOn);

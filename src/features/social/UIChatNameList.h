@@ -21,7 +21,7 @@ public:
 class UIChatNameList : public UIInternalBase
 {
 public:
-    using Result = Callback<void(bool)>; // whether it has been done
+    using Result = Callback<void(const UserText&)>; // it has been done, with the name as its owner writes it
 
     std::vector<UserText> names;
     std::string strAddMessage; // asks for a name

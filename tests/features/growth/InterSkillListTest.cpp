@@ -88,7 +88,9 @@ TEST_F(InterSkillListTest, SkillsAreRaisedAndLieInSlotsAsThePlayerLeavesThem)
     EXPECT_TRUE(waitFor([&] { return attack() != before; }, 10)) << "the character beside it";
     EXPECT_EQ(player.record.PassiveData[0].nPassiveID, stillWater);
     EXPECT_EQ(water->uiBaseInfo->labelExplainNext->text(), "Attack +8");
-    tap(list->toggleTab[0]);
+    list->OnClose(true);
+    open();
+    EXPECT_TRUE(list->toggleTab[0]->value()) << "beside the slots";
 
     // First the one, then the other: the first one no longer waits.
     for (const int32_t group : {wing, leaf}) tap(skill(group)->toggleEquip); // out of their slots

@@ -212,8 +212,11 @@ TEST_F(PetBookTest, TheListAndTheTabsShowTheSameKind)
     EXPECT_EQ(pets().CurrentUIPetInfo()->nPetID, horse);
     const auto before = player.record.fAbility;
     EXPECT_TRUE(slotOf(saddle)->labelBetter->object()->isActive());
+    const auto speed = [&] { return std::stof(pets().labelPower->text()); };
+    const float without = speed();
     use(saddle);
     EXPECT_NE(GetPet(player.record, horse)->nEquipPetItem[+ePETEQUIPSLOT::PETEQUIPSLOT_PET_SADDLE], 0);
+    EXPECT_EQ(speed(), without + 0.5f);
     tap(book->tab[0]);
     EXPECT_EQ(list().GetFilterType(), 0);
     EXPECT_EQ(pets().CurrentUIPetInfo()->nPetID, fox);

@@ -36,11 +36,24 @@ TEST_F(CharacterSheetTest, BetterThingsAreOfferedOneAfterTheOther)
         return popup->IsOpened() && popup->iconSlot->itemData && popup->iconSlot->itemData->nItemID == item;
     };
     EXPECT_TRUE(offers(sword));
+    service.lag = 1;
     tap(popup->btnEquip);
-    EXPECT_TRUE(waitFor([&] { return own->info->EquipItem[0].nItemID == sword; }));
-    ASSERT_TRUE(waitFor([&] { return offers(robe); }));
+    bool wasThere = true; // whoever taps meanwhile hits nothing behind it
+    EXPECT_TRUE(waitFor([&] { return wasThere &= popup->IsOpened(), offers(robe); }, 5));
+    EXPECT_TRUE(wasThere);
+    service.lag = 0;
+    EXPECT_TRUE(waitFor([&] { return own->info->EquipItem[0].nItemID == sword; }, 3));
+    run(0.5);
     tap(popup->btnNext);
-    EXPECT_TRUE(offers(ring)) << "the robe stays in the bag";
+    EXPECT_TRUE(offers(ring));
+    run(0.5);
+    tap(popup->btnNext);
+    EXPECT_TRUE(offers(robe)) << "it has only been put off";
+    run(0.5);
+    tap(popup->btnEquip);
+    run(1);
+    EXPECT_TRUE(offers(ring));
+    EXPECT_FALSE(popup->btnNext->object()->isActive()) << "there is none";
 
     Finger::key(Key::Escape);
     run(3);

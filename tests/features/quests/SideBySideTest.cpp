@@ -133,6 +133,7 @@ TEST_F(SideBySideTest, AloneTheStoryLeadsOnButNobodyWhoWrites)
     TutorialManager::CheckTutorialButtonClick(2600, 2, nullptr);
     ASSERT_TRUE(waitFor([] { return InterTutorial::IsExplaining(); }, 5));
     EXPECT_NE(own->_currentBehaviour(), Behaviour::MainQuest);
+    EXPECT_EQ(row->labelBrief->text(), quests->_mainQeust->szComment) << "what there is to do, whoever does it";
     window<InterTutorial>(NGType::Tutorial)->OnClose(false);
     EXPECT_TRUE(setsOut()) << "after a hint";
     ASSERT_TRUE(waitFor([&] { return quests->_mainQeust->eQuestState == QUESTSTATE_REWARD; }, 120));

@@ -165,6 +165,21 @@ TEST_F(TutorialsTest, TheGinsengWaitsUntilThePlayerIsBackFromHisSkills)
     EXPECT_TRUE(waitFor([&] { return playsByItself(); }, 3));
 }
 
+TEST_F(TutorialsTest, NothingCoversTheSkillsOfWhoIsQuick)
+{
+    reachLevel(player, 4);
+    isInTheForest();
+    accept(1005);
+    for (int touches = 0; touches < 2; ++touches) {
+        ASSERT_TRUE(waitFor([&] { return tutorial->contents->isActive(); }, 5));
+        touchIt();
+    }
+    ASSERT_TRUE(waitFor([] { return shows(NGType::SkillList); }, 5));
+    run(10);
+    Pilot::press("InterSkillList.uiTitlebar.buttonClose");
+    EXPECT_TRUE(waitFor([&] { return playsByItself(); }, 3));
+}
+
 TEST_F(TutorialsTest, TheLightOfANewLevelIsSeenFirst)
 {
     ASSERT_TRUE(waitFor([] { return SceneChanger::Inst()->allDoneAfterLoading; }));

@@ -171,12 +171,12 @@ TEST_F(ChatTest, TheyWhisperUntilOneBlocksTheOther)
 
     tap(chat->toggleTab[5]);
     EXPECT_TRUE(chat->chatNameList_Block->names.empty());
-    choose(chat->chatNameList_Block, "mei");
+    choose(chat->chatNameList_Block, "Meimei");
     EXPECT_TRUE(chat->chatNameList_Block->names.empty()) << "nobody has that name";
     EXPECT_TRUE(MessageBox::top());
     MessageBox::Clear();
     run(0.3);
-    choose(chat->chatNameList_Block, " Mei ");
+    choose(chat->chatNameList_Block, " mei ");
     EXPECT_EQ(player.record.ChatBlock[0].szNickName, "Mei");
     EXPECT_EQ(chat->chatNameList_Block->names, std::vector<UserText>{"Mei"});
     tap(chat->toggleTab[0]);
@@ -299,7 +299,7 @@ TEST_F(ChatTest, ThePartyHearsEachOtherFromAfar)
     PartyManager::instance()->SendLeavePacket(player.record.dwPlayerID);
     run(2);
     EXPECT_FALSE(chat->toggleTab[2]->isEnabled());
-    EXPECT_TRUE(chat->toggleTab[0]->value()) << "what is typed now is not for the party";
+    EXPECT_EQ(chat->uiInput->placeholder().find("party"), std::string::npos);
 }
 
 TEST_F(ChatTest, WhoHasJoinedOthersSpeaksToThem)
@@ -321,7 +321,22 @@ TEST_F(ChatTest, WhoHasJoinedOthersSpeaksToThem)
     EXPECT_EQ(chat->uiInput->text(), "Who comes");
     say("Who comes?");
     run(12);
-    EXPECT_TRUE(chat->toggleTab[2]->value());
+    EXPECT_TRUE(chat->toggleTab[0]->value()) << "and so is the next one";
+    tap(chat->uiInput);
+    Finger::type("By the way");
+    chat->OnClose(true);
+    run(2);
+    openWindow();
+    EXPECT_EQ(chat->uiInput->text(), "By the way");
+    say("By the way, who sells tea?");
+    EXPECT_TRUE(heard().ends_with("1Who comes?|1By the way, who sells tea?|")) << heard();
+
+    chat->OnClose(true);
+    run(2);
+    EXPECT_TRUE(panel->toggleTab[2]->value());
+    hear(CHATTYPE_REGION, "Old Lin does");
+    EXPECT_TRUE(lines(panel->uiReuseContainer).ends_with("Old Lin does|")) << "he hears everybody";
+    openWindow();
     EXPECT_EQ(chat->uiInput->placeholder(), "To your party");
     say("Here");
     EXPECT_TRUE(heard().ends_with("2Here|")) << heard();
@@ -360,46 +375,56 @@ TEST_F(ChatTest, ALineSaysWhoWantsToBeAFriend)
     EXPECT_TRUE(service.society->areFriends(player, mei));
 }
 
-/// Also when the window is closed while it breaks up.
-TEST_F(ChatTest, WhatWasWrittenForThePartyGoesWithIt)
+TEST_F(ChatTest, WhatWasBegunForThePartyReachesNobodyElse)
 {
-    client.send(_PACKET_REQUEST_PARTY_CREATE{});
-    for (const bool isOpen : {true, false}) {
+    const auto join = [&] {
         service.parties.match(player, 0);
         run(2);
         Finger::key(Key::Escape); // the party has opened its window
-        run(0.5);
-        const auto chat = openWindow();
-        tap(chat->toggleTab[2]);
+        run(1.5);
+    };
+    const auto leave = [&] {
+        PartyManager::instance()->SendLeavePacket(player.record.dwPlayerID);
+        run(2);
+    };
+    client.send(_PACKET_REQUEST_PARTY_CREATE{});
+    join();
+    const auto chat = openWindow();
+    EXPECT_TRUE(chat->toggleTab[2]->value());
+    Finger::type("The key is under the ");
+    leave();
+    Finger::type("third stone");
+    Finger::key(Key::Enter);
+    run(1);
+    EXPECT_EQ(heard().find("stone"), std::string::npos);
+    EXPECT_NE(Pilot::text("InterMessage.labelMessage").find("have gone"), std::string::npos);
+    tap(chat->toggleTab[1]);
+    Finger::key(Key::Enter);
+    run(1);
+    EXPECT_TRUE(heard().ends_with("1The key is under the third stone|")) << "he has chosen them";
+
+    // The same while the chat is closed, also when he finds other friends.
+    for (const bool finds : {false, true}) {
+        chat->OnClose(true);
+        join();
+        openWindow();
+        EXPECT_TRUE(chat->toggleTab[2]->value());
         chat->uiInput->setText("Between us:");
         chat->OnClose(true);
         run(1);
         openWindow();
         EXPECT_EQ(chat->uiInput->text(), "Between us:");
-        if (!isOpen) chat->OnClose(true);
-        PartyManager::instance()->SendLeavePacket(player.record.dwPlayerID);
-        run(2);
-        if (!isOpen) {
-            service.parties.match(player, 0);
-            run(2);
-            Finger::key(Key::Escape);
-            run(0.5);
-            tap(panel->toggleTab[2]);
-            openWindow();
-            EXPECT_EQ(chat->uiInput->text(), "") << "the new party";
-            tap(chat->toggleTab[0]);
-        }
-        EXPECT_TRUE(chat->toggleTab[0]->value());
-        EXPECT_FALSE(chat->uiInput->isSelected()) << "the rest of the sentence would be for everybody";
-        EXPECT_EQ(chat->uiInput->text(), "");
-
-        chat->uiInput->setText("For everybody");
-        tap(chat->toggleTab[1]);
-        EXPECT_EQ(chat->uiInput->text(), "For everybody") << "he goes there himself";
-        chat->uiInput->setText("");
-        tap(chat->toggleTab[0]);
         chat->OnClose(true);
-        run(0.5);
+        leave();
+        if (finds) {
+            service.parties.leave(mei);
+            client.send(_PACKET_REQUEST_PARTY_CREATE{});
+            run(1);
+            join();
+        }
+        openWindow();
+        EXPECT_TRUE(chat->toggleTab[finds ? 2 : 1]->value());
+        EXPECT_EQ(chat->uiInput->text(), "");
     }
 }
 
@@ -555,8 +580,9 @@ TEST_F(ChatTest, TheyWhisperWithWhomTheyChoose)
     const auto& list = chat->chatNameList_Whisper;
     tap(chat->toggleTab[4]);
     client.received.clear();
-    choose(list, "Mei");
+    choose(list, "mei");
     EXPECT_EQ(heard(), "4[InviteWhisper]|");
+    EXPECT_EQ(list->names, std::vector<UserText>{"Mei"});
     EXPECT_FALSE(list->isActive());
     say("Hi");
     EXPECT_EQ(lines(chat->uiReuseContainer), "Hi|");
