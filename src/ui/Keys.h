@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Callback.h"
 #include "engine/Enum.h"
 #include "ui/NGType.h"
 
@@ -33,6 +34,8 @@ public:
         std::optional<KeyFor> use; // another key can be chosen for it
     };
     static std::vector<Line> Lines();
+    /// Escape, or a phone's back key, where no button for it is in reach: the scene leads on.
+    inline static Listeners<> onBack;
     /// What is written on it here: "W". Empty: the player has given it to something else.
     static std::string Caption(KeyFor use);
 

@@ -63,10 +63,14 @@ TEST_F(InGameTest, TheBackKeyWhileAZoneLoadsAndInAnArena)
 
     ArenaManager::arenaType = ArenaManager::ARENATYPE::SINGLE;
     back();
-    EXPECT_TRUE(shows(NGType::Mail) && asks());
+    EXPECT_TRUE(!shows(NGType::Mail) && !asks());
     back();
-    EXPECT_TRUE(shows(NGType::Mail) && !asks());
+    EXPECT_TRUE(asks());
+    EXPECT_FALSE(Pilot::find("InterExitMessage.btnSettings")) << "ways out of the match are there";
+    back();
+    EXPECT_FALSE(asks());
     NGUIManager::instance()->GetUI(NGType::ArenaTeamResult, true)->OnOpen();
+    run(0.6);
     back();
     EXPECT_TRUE(!shows(NGType::ArenaTeamResult) && !asks()) << "the table of all fighters can be closed";
 }

@@ -26,6 +26,35 @@ TEST_F(InterChannelTest, TheListStandsStillWhenItComesAnew)
     for (int i = 0; i < 10; ++i, run(0.05)) EXPECT_EQ(now.at(0)->object()->worldPosition(), place) << i;
 }
 
+TEST_F(InterChannelTest, ATapBesideItClosesIt)
+{
+    open();
+    const Vec3 place = entities->_MyChar->entityGO->worldPosition();
+    Finger finger;
+    finger.pressAt({-420, 60});
+    finger.release();
+    run(1);
+    EXPECT_FALSE(window<InterChannel>(NGType::Channel)->IsActive());
+    EXPECT_EQ(entities->_MyChar->entityGO->worldPosition(), place);
+}
+
+TEST_F(InterChannelTest, NoChannelLeadsOutOfADungeon)
+{
+    constexpr int32_t training = 301;
+    MessageBox::Inst();
+    player.addExperience(20'000);
+    Pilot::goTo(training);
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == training && hasArrived(); }));
+    run(3);
+    tap(open().at(1)->buttonChannel);
+    run(1);
+    EXPECT_FALSE(service.last<_PACKET_REQUEST_CHANGE_CHANNEL>());
+    EXPECT_TRUE(MessageBox::top()) << "he is asked whether to leave";
+    Pilot::press("MessagePopup.buttonDatas1.button");
+    ASSERT_TRUE(waitFor([] { return GameData::Inst()->nChannelID == 2; }));
+    EXPECT_NE(player.record.Pos.nZone, training);
+}
+
 TEST_F(InterChannelTest, TheListTellsWherePlayersFight)
 {
     EXPECT_EQ(open().at(0)->labelText->text(), "Peace");

@@ -11,11 +11,13 @@
 #include "engine/ui/TouchArea.h"
 #include "engine/ui/TouchInput.h"
 #include "features/items/InterInventory.h"
+#include "features/quests/InterQuickQuest.h"
 #include "features/quests/InterTutorial.h"
 #include "features/quests/TutorialManager.h"
 #include "features/shop/InterPriceMessage.h"
 #include "features/social/InterChatting.h"
 #include "features/social/InterChattingMini.h"
+#include "features/social/InterParty.h"
 #include "hud/InterMainJoystick.h"
 #include "hud/InterMainQuickSlot.h"
 #include "hud/InterRevive.h"
@@ -25,6 +27,8 @@
 #include "net/protocol/packets/World.h"
 #include "player/User.h"
 #include "server/Zone.h"
+#include "ui/InterToolTip.h"
+#include "ui/InterWait.h"
 #include "ui/KeyButton.h"
 #include "ui/MessageOffer.h"
 #include "ui/NameValue.h"
@@ -59,7 +63,11 @@ protected:
     static constexpr int32_t wildBoar = 3001;
     const Ref<EntityMyself> own = entities->_MyChar;
 
-    KeysTest() { own->info->nLevel = 9; } // skills are open to him
+    KeysTest()
+    {
+        own->info->nLevel = 9; // skills are open to him
+        run(1);                // until he has seen that the greeting is gone
+    }
 
     static void press(SDL_Scancode place)
     {
@@ -451,9 +459,86 @@ TEST_F(KeysTest, EnterPressesTheMainButtonOfAWindow)
     run(3);
     open(NGType::DungeonList);
     Pilot::press("InterDungeonList.dungeonInfos2.OnClick");
+    InterToolTip::ShowTextCenter("One of the rewards");
     run(1);
     press(SDL_SCANCODE_RETURN);
+    run(1);
+    EXPECT_FALSE(shows(NGType::ToolTip));
+    EXPECT_NE(player.record.Pos.nZone, training) << "it was for the tip";
+    press(SDL_SCANCODE_RETURN);
     EXPECT_TRUE(waitFor([&] { return player.record.Pos.nZone == training; }, 10));
+}
+
+TEST_F(KeysTest, AKeyGoesTheWayOfAFinger)
+{
+    MessageBox::Inst();
+    press(SDL_SCANCODE_I);
+    InterWait::Show(true);
+    press(SDL_SCANCODE_ESCAPE);
+    EXPECT_TRUE(shows(NGType::Inventory)) << "a request is under way";
+    InterWait::Close();
+    press(SDL_SCANCODE_ESCAPE);
+    EXPECT_FALSE(shows(NGType::Inventory));
+
+    press(SDL_SCANCODE_RETURN);
+    Finger::type("hello");
+    MessageBox::Set("Your bag is full.");
+    run(1.5);
+    Finger::type(" there");
+    press(SDL_SCANCODE_M);
+    press(SDL_SCANCODE_RETURN);
+    EXPECT_FALSE(MessageBox::top());
+    const auto chat = window<InterChatting>(NGType::Chatting);
+    EXPECT_EQ(chat->uiInput->text(), "hello") << "what lies behind a box hears nothing";
+    chat->uiInput->setText("");
+    press(SDL_SCANCODE_ESCAPE);
+    EXPECT_FALSE(shows(NGType::Chatting));
+    EXPECT_FALSE(shows(NGType::Map));
+}
+
+/// The key was meant for it, or for what it has covered.
+TEST_F(KeysTest, NoKeyPressesWhatAPageHasLeftOrBrought)
+{
+    const auto bag = NGUIManager::instance()->GetUI(NGType::Inventory, true);
+    for (const bool comes : {true, false}) {
+        comes ? bag->OnOpen() : bag->OnClose(false);
+        run(0.4);
+        for (const auto key : {SDL_SCANCODE_I, SDL_SCANCODE_ESCAPE})
+            for (const bool down : {true, false}) tellKey(key, down);
+        run(1);
+        EXPECT_EQ(shows(NGType::Inventory), comes);
+    }
+    press(SDL_SCANCODE_I);
+    EXPECT_TRUE(shows(NGType::Inventory));
+}
+
+TEST_F(KeysTest, APartyIsNotNamedByKeysThatPlay)
+{
+    const auto tracker = window<InterQuickQuest>(NGType::QuickQuest);
+    tap(tracker->tab[1]);
+    tap(tracker->uiQuickParty->_btnCreate);
+    ASSERT_TRUE(waitFor([] { return shows(NGType::Party); }, 5));
+    run(1);
+    Finger::type("vmv");
+    EXPECT_EQ(window<InterParty>(NGType::Party)->_uiPartyManagement->_inputName->text(), "");
+    press(SDL_SCANCODE_RETURN);
+    EXPECT_FALSE(MessageBox::top()) << "nor does it set out";
+}
+
+TEST_F(KeysTest, TheSmallChatNamesTheKeyOnlyWhileThatOpensIt)
+{
+    const auto names = [] {
+        return window<InterChattingMini>(NGType::ChattingMini)->object()->find("key")->isActive();
+    };
+    run(0.5);
+    EXPECT_TRUE(names());
+    MessageBox::Inst();
+    MessageBox::Set("Your bag is full.");
+    run(1.5);
+    EXPECT_FALSE(names());
+    press(SDL_SCANCODE_RETURN);
+    run(0.5);
+    EXPECT_TRUE(names());
 }
 
 TEST_F(KeysTest, WhatCostsSomethingWaitsForAFinger)

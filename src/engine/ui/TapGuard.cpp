@@ -16,7 +16,7 @@ namespace
 struct Surprise
 {
     Ref<GameObject> object;
-    double until;
+    double since, until;
 };
 constinit std::vector<Surprise> surprises; // that have just come by themselves
 
@@ -30,11 +30,13 @@ struct Trace
 {
     Rect place;
     int depth; // of its panel
-    double until;
+    double since;
+    bool isPage;
 };
 constinit std::vector<Trace> traces;
 
-bool isFresh(const Trace& trace) { return TouchInput::clock() < trace.until; }
+bool isRecent(double since) { return TouchInput::clock() < since + TapGuard::toRead; }
+bool isFresh(const Trace& trace) { return TouchInput::clock() < trace.since + TapGuard::toSee; }
 
 bool isSeen(const Ref<GameObject>& object, Vec2 place)
 {
@@ -87,7 +89,8 @@ bool isMeantInSeries(const Touch& touch)
 bool TapGuard::isMeant(const Touch& touch)
 {
     const auto area = touch.pressed() ? touch.pressed()->get<TouchArea>() : nullptr;
-    return isMeantInSeries(touch) && (!area || area->takesClicks()) && isSeen(touch.pressed(), touch.world());
+    return isMeantInSeries(touch) && (!area || area->takesClicks()) && isSeen(touch.pressed(), touch.world()) &&
+           !(touch.isKey() && hasPageJustChanged());
 }
 
 /// Who hammers may slip, too, but not on what he means.
@@ -106,8 +109,8 @@ int TapGuard::taps() { return allSeries[ofFingers].taps; }
 static void surprise(const Ref<GameObject>& object, double seconds)
 {
     const double now = TouchInput::clock();
-    std::erase_if(surprises, [&](const Surprise& s) { return !s.object || s.object == object || s.until <= now; });
-    if (seconds > 0) surprises.push_back({object, now + seconds});
+    std::erase_if(surprises, [&](const Surprise& s) { return !s.object || s.object == object || !isRecent(s.since); });
+    if (seconds > 0) surprises.push_back({object, now, now + seconds});
 }
 
 void TapGuard::comesByItself(const Ref<GameObject>& object, double seconds)
@@ -125,7 +128,7 @@ bool TapGuard::hasJustCome(const GameObject& object)
 
 void TapGuard::goesByItself(const Ref<GameObject>& object)
 {
-    std::erase_if(traces, std::not_fn(isFresh));
+    std::erase_if(traces, [](const Trace& trace) { return !isRecent(trace.since); });
     if (Asked::now()) return;
     for (const auto& area : object->getAllBelow<TouchArea>()) {
         const auto panel = area->object()->getAbove<Panel>();
@@ -133,8 +136,8 @@ void TapGuard::goesByItself(const Ref<GameObject>& object)
         const Vec2 low(area->object()->toWorld({area->rect().x0, area->rect().y0})),
             high(area->object()->toWorld({area->rect().x1, area->rect().y1}));
         const Rect place = Rect{low.x, low.y, low.x, low.y}.with(high);
-        traces.push_back(
-            {place.common(panel->worldClip().value_or(place)), panel->depth(), TouchInput::clock() + toSee});
+        traces.push_back({place.common(panel->worldClip().value_or(place)), panel->depth(), TouchInput::clock(),
+                          fillsScreen(*area)});
     }
 }
 
@@ -155,7 +158,13 @@ bool TapGuard::fillsScreen(const TouchArea& area)
     return area.containsWorld(corner) && area.containsWorld({-corner.x, -corner.y});
 }
 
-bool TapGuard::hasAnythingJustChanged()
+bool TapGuard::hasPageJustChanged()
 {
-    return std::ranges::any_of(surprises, isNew) || std::ranges::any_of(traces, isFresh);
+    const auto isPage = [](const Ref<GameObject>& object) {
+        return object && object->isActive() &&
+               std::ranges::any_of(object->getAllBelow<TouchArea>(),
+                                   [](const auto& area) { return fillsScreen(*area); });
+    };
+    return std::ranges::any_of(surprises, [&](const Surprise& s) { return isRecent(s.since) && isPage(s.object); }) ||
+           std::ranges::any_of(traces, [](const Trace& trace) { return isRecent(trace.since) && trace.isPage; });
 }

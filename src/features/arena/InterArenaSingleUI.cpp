@@ -63,7 +63,6 @@ void InterArenaSingleUI::EnterArena(const _ARENA_DATA& arenadata)
 void InterArenaSingleUI::updated()
 {
     arenaState.Proc();
-    if (State() == eState::Result2 && !MessageBox::top() && Touch::takeBackPress()) uiArenaGameResult->OnClickConfirm();
     if (GameData::Inst()->curZoneType != eZONETYPE::ZONETYPE_ARENA)
         OnClose(false); // the player has left in another way
 }

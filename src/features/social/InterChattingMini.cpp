@@ -217,6 +217,8 @@ void InterChattingMini::created()
     EnableToggleTab(eCHATTYPE::CHATTYPE_PARTY, false);
     EnableToggleTab(eCHATTYPE::CHATTYPE_MUNPA, false);
     CallEvery(1, 1, {this, &InterChattingMini::InvokeCheckTab});
+    CallEvery(0.2f, 0.2f,
+              {this, [this] { object()->find("key")->setActive(OpensChat(Keys::all()[+KeyFor::Enter].place, {})); }});
     UpdateLanguage();
 }
 
