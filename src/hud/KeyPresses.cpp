@@ -270,3 +270,5 @@ void follow()
 }
 const bool joined = (Frame::join(Frame::Phase::Input, Action(follow)), true);
 } // namespace
+
+Ref<GameObject> Keys::Presses(KeyFor use) { return buttonFor(rowFor(use)); }

@@ -5,7 +5,6 @@
 #include "engine/Localization.h"
 #include "player/GameData.h"
 #include "ui/InterWebView.h"
-#include "ui/NGUIManager.h"
 
 namespace
 {

@@ -9,6 +9,8 @@
 #include <string>
 #include <vector>
 
+class GameObject;
+
 /// What the player can do by a key. Which one it usually is stands in the table of Keys.cpp, what it presses on a KeyButton,
 /// and how in hud/KeyPresses.cpp.
 ENUM(KeyFor, int32_t, Forward, Left, Backward, Right, Strike, GoOn, Skill1, Skill2, Skill3, Skill4, Skill5, HpPotion,
@@ -34,6 +36,8 @@ public:
         std::optional<KeyFor> use; // another key can be chosen for it
     };
     static std::vector<Line> Lines();
+    /// The button that it presses now, or none.
+    static Ref<GameObject> Presses(KeyFor use);
     /// Escape, or a phone's back key, where no button for it is in reach: the scene leads on.
     inline static Listeners<> onBack;
     /// What is written on it here: "W". Empty: the player has given it to something else.

@@ -66,7 +66,6 @@ TEST_F(InGameTest, TheBackKeyWhileAZoneLoadsAndInAnArena)
     EXPECT_TRUE(!shows(NGType::Mail) && !asks());
     back();
     EXPECT_TRUE(asks());
-    EXPECT_FALSE(Pilot::find("InterExitMessage.btnSettings")) << "ways out of the match are there";
     back();
     EXPECT_FALSE(asks());
     NGUIManager::instance()->GetUI(NGType::ArenaTeamResult, true)->OnOpen();

@@ -1,5 +1,6 @@
 #include "hud/InterChannel.h"
 #include "../world/InZone.h"
+#include "hud/InterSetting.h"
 
 namespace
 {
@@ -38,7 +39,7 @@ TEST_F(InterChannelTest, ATapBesideItClosesIt)
     EXPECT_EQ(entities->_MyChar->entityGO->worldPosition(), place);
 }
 
-TEST_F(InterChannelTest, NoChannelLeadsOutOfADungeon)
+TEST_F(InterChannelTest, OnlyItsOwnWayLeadsOutOfADungeon)
 {
     constexpr int32_t training = 301;
     MessageBox::Inst();
@@ -46,6 +47,16 @@ TEST_F(InterChannelTest, NoChannelLeadsOutOfADungeon)
     Pilot::goTo(training);
     ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == training && hasArrived(); }));
     run(3);
+    NGUIManager::instance()->GetUI(NGType::Setting, true)->OnOpen();
+    Pilot::press("InterSetting.btnSelectWnd");
+    Pilot::press("MessagePopup.buttonDatas1.button"); // to the characters
+    run(1);
+    ASSERT_TRUE(MessageBox::top());
+    Pilot::press("MessagePopup.buttonDatas2.button"); // but not out of the dungeon
+    run(1);
+    EXPECT_EQ(player.record.Pos.nZone, training);
+    window<InterSetting>(NGType::Setting)->OnClose(false);
+
     tap(open().at(1)->buttonChannel);
     run(1);
     EXPECT_FALSE(service.last<_PACKET_REQUEST_CHANGE_CHANNEL>());

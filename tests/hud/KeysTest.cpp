@@ -312,6 +312,8 @@ TEST_F(KeysTest, WhoClicksToGetAwayGoesThereWithTheKeyStillHeld)
     constexpr float far = 9;
     const Vec3 here = own->entityGO->worldPosition(), away = here + (start - here).normalized() * far;
     own->MoveToPos(away, true); // as a click on the ground does
+    ASSERT_TRUE(waitFor([&] { return !own->processAttack(); }, 5));
+    own->SetHurt(here, entities->FindTblID(wildBoar)->_ID); // it reaches him on his way
     EXPECT_TRUE(waitFor([&] { return own->distanceCheck(away, 1); }, 5));
     EXPECT_TRUE(waitFor([&] { return own->processAttack(); }, 10)) << "there he strikes on";
     tellKey(SDL_SCANCODE_SPACE, false);
@@ -499,14 +501,19 @@ TEST_F(KeysTest, AKeyGoesTheWayOfAFinger)
 /// The key was meant for it, or for what it has covered.
 TEST_F(KeysTest, NoKeyPressesWhatAPageHasLeftOrBrought)
 {
-    const auto bag = NGUIManager::instance()->GetUI(NGType::Inventory, true);
-    for (const bool comes : {true, false}) {
-        comes ? bag->OnOpen() : bag->OnClose(false);
+    const auto atOnce = [](SDL_Scancode key) {
         run(0.4);
-        for (const auto key : {SDL_SCANCODE_I, SDL_SCANCODE_ESCAPE})
-            for (const bool down : {true, false}) tellKey(key, down);
+        for (const bool down : {true, false}) tellKey(key, down);
         run(1);
-        EXPECT_EQ(shows(NGType::Inventory), comes);
+    };
+    for (const NGType type : {NGType::Inventory, NGType::NpcQuest}) {
+        const auto page = NGUIManager::instance()->GetUI(type, true);
+        page->NGUIBehaviour::OnOpen();
+        atOnce(SDL_SCANCODE_ESCAPE);
+        EXPECT_TRUE(shows(type)) << enumName(type);
+        page->NGUIBehaviour::OnClose(false);
+        atOnce(SDL_SCANCODE_I);
+        EXPECT_FALSE(shows(NGType::Inventory)) << enumName(type);
     }
     press(SDL_SCANCODE_I);
     EXPECT_TRUE(shows(NGType::Inventory));

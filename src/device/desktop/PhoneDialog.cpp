@@ -41,11 +41,8 @@ void PhoneDialog::show(const std::string& title, const std::string& message, con
         dialog->button0->object()->add<KeyButton>()->keys = {KeyFor::Enter};
     }
     dialog->lastButton = second.empty() ? 0 : 1;
-    if (cancelable)
-        (second.empty() ? dialog->button0 : dialog->button1)
-            ->object()
-            ->getOrAdd<KeyButton>()
-            ->keys.push_back(KeyFor::Back);
+    const auto& last = second.empty() ? dialog->button0 : dialog->button1;
+    if (cancelable) last->object()->getOrAdd<KeyButton>()->keys.push_back(KeyFor::Back);
     dialog->answer = std::move(answer);
 
     std::cout << printable(title + ": " + message) << "\n  0: " << printable(first)

@@ -30,13 +30,31 @@ struct Trace
 {
     Rect place;
     int depth; // of its panel
-    double since;
-    bool isPage;
+    double until;
 };
 constinit std::vector<Trace> traces;
+constinit double pageHasGone = -TapGuard::toRead; // when the last one did
 
 bool isRecent(double since) { return TouchInput::clock() < since + TapGuard::toRead; }
-bool isFresh(const Trace& trace) { return TouchInput::clock() < trace.since + TapGuard::toSee; }
+bool isFresh(const Trace& trace) { return TouchInput::clock() < trace.until; }
+
+Rect placeOf(const TouchArea& area)
+{
+    const Vec2 low(area.object()->toWorld({area.rect().x0, area.rect().y0})),
+        high(area.object()->toWorld({area.rect().x1, area.rect().y1}));
+    return Rect{low.x, low.y, low.x, low.y}.with(high);
+}
+
+/// Or a box: what can be touched lies around the middle of the screen.
+bool isPage(const GameObject& object)
+{
+    std::optional<Rect> whole;
+    for (const auto& area : object.getAllBelow<TouchArea>()) {
+        const Rect place = placeOf(*area);
+        whole = whole.value_or(place).with({place.x0, place.y0}).with({place.x1, place.y1});
+    }
+    return whole && whole->contains({});
+}
 
 bool isSeen(const Ref<GameObject>& object, Vec2 place)
 {
@@ -128,16 +146,15 @@ bool TapGuard::hasJustCome(const GameObject& object)
 
 void TapGuard::goesByItself(const Ref<GameObject>& object)
 {
-    std::erase_if(traces, [](const Trace& trace) { return !isRecent(trace.since); });
+    std::erase_if(traces, std::not_fn(isFresh));
     if (Asked::now()) return;
+    if (isPage(*object)) pageHasGone = TouchInput::clock();
     for (const auto& area : object->getAllBelow<TouchArea>()) {
         const auto panel = area->object()->getAbove<Panel>();
         if (!area->isActive() || !panel) continue;
-        const Vec2 low(area->object()->toWorld({area->rect().x0, area->rect().y0})),
-            high(area->object()->toWorld({area->rect().x1, area->rect().y1}));
-        const Rect place = Rect{low.x, low.y, low.x, low.y}.with(high);
-        traces.push_back({place.common(panel->worldClip().value_or(place)), panel->depth(), TouchInput::clock(),
-                          fillsScreen(*area)});
+        const Rect place = placeOf(*area);
+        traces.push_back(
+            {place.common(panel->worldClip().value_or(place)), panel->depth(), TouchInput::clock() + toSee});
     }
 }
 
@@ -160,11 +177,8 @@ bool TapGuard::fillsScreen(const TouchArea& area)
 
 bool TapGuard::hasPageJustChanged()
 {
-    const auto isPage = [](const Ref<GameObject>& object) {
-        return object && object->isActive() &&
-               std::ranges::any_of(object->getAllBelow<TouchArea>(),
-                                   [](const auto& area) { return fillsScreen(*area); });
-    };
-    return std::ranges::any_of(surprises, [&](const Surprise& s) { return isRecent(s.since) && isPage(s.object); }) ||
-           std::ranges::any_of(traces, [](const Trace& trace) { return isRecent(trace.since) && trace.isPage; });
+    return isRecent(pageHasGone) || std::ranges::any_of(surprises, [](const Surprise& surprise) {
+               const auto& page = surprise.object;
+               return isRecent(surprise.since) && page && page->isActive() && isPage(*page);
+           });
 }
