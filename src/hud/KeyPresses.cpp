@@ -84,23 +84,6 @@ Ref<GameObject> mainButton()
     return isOnly ? main : nullptr;
 }
 
-/// The uppermost × or "Cancel", or what closes a result. Where a KeyButton says what presses it, that holds.
-Ref<GameObject> wayBack()
-{
-    const auto leadsBack = [](const Button& button) {
-        const std::string &name = button.object()->name, text = button.label ? button.label->text() : "";
-        return text == "×" || text == Localization::text("Cancel") || name.ends_with("Close") || name == "OnCancel";
-    };
-    Ref<GameObject> back;
-    for (const auto& panel : Panel::all()) // also of the scene, which has a root of its own
-        for (const auto& button : panel->object()->getAllBelow<Button>())
-            if (const auto object = button->object();
-                leadsBack(*button) && !object->get<KeyButton>() && !isInList(object) &&
-                (!back || depthOf(object) >= depthOf(back)) && object->get<TouchArea>()->reachedAt())
-                back = object;
-    return back;
-}
-
 /// The × of the page that it has opened, or else the button for it.
 Ref<GameObject> buttonFor(const Keys::Row& row)
 {
@@ -109,9 +92,7 @@ Ref<GameObject> buttonFor(const Keys::Row& row)
     if (bar) return bar->buttonClose ? bar->buttonClose->object() : nullptr;
     const auto button = KeyButton::Reached(row.use);
     const auto marked = button ? button->object() : nullptr;
-    const auto main = row.use == KeyFor::Back                          ? wayBack()
-                      : row.use == KeyFor::Enter && NGUIManager::Get() ? mainButton()
-                                                                       : nullptr;
+    const auto main = row.use == KeyFor::Enter && NGUIManager::Get() ? mainButton() : nullptr;
     return main && (!marked || depthOf(main) > depthOf(marked)) ? main : marked;
 }
 
