@@ -187,6 +187,7 @@ void goOnStriking(bool begins)
     constexpr double between = 0.3;
     static bool strikes = false;
     static double last = 0;
+    if (isWriting()) return; // and strikes on afterwards
     strikes = isHeld(KeyFor::Strike) && (strikes || begins);
     if (begins) last = TouchInput::clock();
     const auto me = own();
@@ -197,16 +198,24 @@ void goOnStriking(bool begins)
     press(rowFor(KeyFor::Strike), rowFor(KeyFor::Strike).place);
 }
 
+/// Whatever shows: who fights needs it at once, and who begins to write loses what he types next.
+bool isAlwaysMeant(KeyFor use, int place)
+{
+    return (use < KeyFor::Offer && use != KeyFor::GoOn) || (Input::opensOne && Input::opensOne(place, {}));
+}
+
 void pressed(const Keys::Row& row, int place)
 {
     if (row.use < KeyFor::Enter && NGUIManager::Get() && isWriting()) return;
     if (closeTip() && row.use >= KeyFor::Enter) return; // that was all he meant
     if (row.use <= KeyFor::Right) return noteUse();     // these are held
     if (row.use == KeyFor::NextEnemy) return chooseNextEnemy();
+    if (TapGuard::hasPageJustChanged() && !isAlwaysMeant(row.use, place)) return;
+    if (row.use == KeyFor::Back) TapGuard::pause(); // twice closes two things, however quickly
     const bool isDone = press(row, place);
     if (isDone && row.use == KeyFor::Strike) goOnStriking(true);
     if (!isDone && row.page != NGType::None) openFromMenu(row.page);
-    if (!isDone && row.use == KeyFor::Back && !isKeptAway() && !TapGuard::hasPageJustChanged()) Keys::onBack();
+    if (!isDone && row.use == KeyFor::Back && !isKeptAway()) Keys::onBack();
     if (row.use < KeyFor::Enter) noteUse();
 }
 

@@ -297,6 +297,8 @@ TEST_F(KeysTest, SpaceStrikesWhomTabHasChosenAndGoesOn)
     const auto slots = window<InterMainQuickSlot>(NGType::MainQuickSlot);
     press(SDL_SCANCODE_1);
     EXPECT_TRUE(waitFor([&] { return slots->skillItem[0]->IsCoolTime(); }, 5)) << "the sword leaves it its turn";
+    press(SDL_SCANCODE_RETURN);
+    press(SDL_SCANCODE_ESCAPE); // a look at the chat ends nothing
     ASSERT_TRUE(waitFor([&] { return !second || second->_bIsDead; }));
     EXPECT_TRUE(waitFor([&] { return own->SelectedTarget() && own->SelectedTarget() != second; }, 10));
     tellKey(SDL_SCANCODE_SPACE, false);
@@ -515,8 +517,27 @@ TEST_F(KeysTest, NoKeyPressesWhatAPageHasLeftOrBrought)
         atOnce(SDL_SCANCODE_I);
         EXPECT_FALSE(shows(NGType::Inventory)) << enumName(type);
     }
+    const auto page = NGUIManager::instance()->GetUI(NGType::NpcQuest, true);
+    page->NGUIBehaviour::OnOpen();
+    page->NGUIBehaviour::OnClose(false);
+    run(0.6);
+    own->curHp -= 20;
+    press(SDL_SCANCODE_Q);
+    EXPECT_TRUE(service.last<_PACKET_REQUEST_DRINK_POTION>()) << "who fights cannot wait";
+}
+
+TEST_F(KeysTest, TwoQuickEscapesCloseTwoThings)
+{
     press(SDL_SCANCODE_I);
-    EXPECT_TRUE(shows(NGType::Inventory));
+    const auto& bag = window<InterInventory>(NGType::Inventory)->uiInventory;
+    tap(bag->GetSlot(user().ItemData[0].nSerial));
+    ASSERT_TRUE(bag->uiItemInfo->object()->isActive());
+    for (const bool isLast : {false, true}) {
+        EXPECT_TRUE(shows(NGType::Inventory));
+        for (const bool down : {true, false}) tellKey(SDL_SCANCODE_ESCAPE, down);
+        run(isLast ? 1 : 0.1);
+    }
+    EXPECT_FALSE(shows(NGType::Inventory));
 }
 
 TEST_F(KeysTest, APartyIsNotNamedByKeysThatPlay)

@@ -117,7 +117,6 @@ void Finger::key(int key)
 {
     const bool leadsBack = key == Key::Escape || key == Key::Back;
     while (leadsBack && TapGuard::hasPageJustChanged()) Frame::run();
-    if (leadsBack) TouchInput::pause();
     TouchInput::key(key, true);
     Frame::run();
     TouchInput::key(key, false);

@@ -107,8 +107,7 @@ bool isMeantInSeries(const Touch& touch)
 bool TapGuard::isMeant(const Touch& touch)
 {
     const auto area = touch.pressed() ? touch.pressed()->get<TouchArea>() : nullptr;
-    return isMeantInSeries(touch) && (!area || area->takesClicks()) && isSeen(touch.pressed(), touch.world()) &&
-           !(touch.isKey() && hasPageJustChanged());
+    return isMeantInSeries(touch) && (!area || area->takesClicks()) && isSeen(touch.pressed(), touch.world());
 }
 
 /// Who hammers may slip, too, but not on what he means.

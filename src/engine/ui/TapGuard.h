@@ -41,6 +41,6 @@ public:
     /// A page, or what closes a tip: nobody taps such a thing twice.
     static bool fillsScreen(const TouchArea& area);
 
-    /// One has come or gone by itself. Who presses a key does not look at a place: none does anything to what is there now.
+    /// One has come or gone by itself. Who presses a key does not look at a place: it may be meant for what was there before.
     static bool hasPageJustChanged();
 };
