@@ -94,11 +94,6 @@ void OptionsPanel::created()
 
 void OptionsPanel::started() { inputCommand->setSelected(true); }
 
-void OptionsPanel::updated()
-{
-    if (Touch::takeBackPress()) OnClose(true);
-}
-
 void OptionsPanel::OnClose(bool)
 {
     Touch::select(nullptr); // what was typed last counts, too

@@ -38,5 +38,4 @@ public:
 protected:
     void created() override;
     void started() override;
-    void updated() override;
 };

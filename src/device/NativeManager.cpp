@@ -7,6 +7,7 @@
 #include "engine/Frame.h"
 #include "engine/Http.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "engine/Settings.h"
 #include "net/DeviceNumber.h"
 #include "net/HostFolder.h"
@@ -224,3 +225,11 @@ void NativeManager::RequestPermissionResult(const std::string& result)
 void NativeManager::AppDetailsActivity() { phone()->call("AppDetailsActivity"); }
 
 void NativeManager::Quit() { Frame::quit(); }
+
+void NativeManager::AskToQuit()
+{
+    const auto text = [](const char* term) { return Localization::text(term); };
+    showDialog(text("Title"), text("ExitMsg"), text("Exit"), text("Cancel"), true, [](const std::string& button) {
+        if (button == "0") Quit();
+    });
+}

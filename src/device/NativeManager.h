@@ -95,6 +95,7 @@ public:
     static void AppDetailsActivity();
 
     static void Quit();
+    static void AskToQuit();
 
     // The phone's answers.
     void onDialogResult(const std::string& result);

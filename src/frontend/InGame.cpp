@@ -25,6 +25,7 @@
 #include "tables/TableManager.h"
 #include "ui/BadgeManager.h"
 #include "ui/InterExitMessage.h"
+#include "ui/Keys.h"
 #include "ui/NGUIManager.h"
 #include "world/ArenaMatch.h"
 #include "world/EntityMgr.h"
@@ -53,6 +54,7 @@ void InGame::created()
         Welcome();
     });
     changer->eventZoneShown.add(this, &ShowWhereItIs);
+    Keys::onBack.add(this, &GoBack);
 }
 
 void InGame::started()
@@ -145,17 +147,18 @@ void InGame::ShowWhereItIs()
 
 // ---- Keys
 
-/// Windows that answer the back key themselves come first.
 void InGame::afterUpdated()
 {
     constexpr int optionsKey = 0x40000045; // F12
     if (Touch::keyReleased(optionsKey)) OptionsPanel::Switch();
+}
 
+void InGame::GoBack()
+{
     const auto windows = NGUIManager::instance();
     const bool isInArena = ArenaMatch::arenaType != ArenaMatch::ARENATYPE::NONE;
     if (!isInArena && windows->IsLoadedActive(NGType::Loading)) return;
-    const bool stays = isInArena && !windows->IsLoadedActive(NGType::ArenaTeamResult); // which lies over the rest
-    if (Touch::takeBackPress() && (stays || !windows->CloseLastUI())) AskToQuit();
+    if (isInArena || !windows->CloseLastUI()) AskToQuit();
 }
 
 void InGame::AskToQuit()

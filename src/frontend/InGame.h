@@ -16,6 +16,7 @@ protected:
 
 private:
     Task LoadMiniMap();
+    static void GoBack();
     static void AskToQuit();
 
     static void RefreshWindows();

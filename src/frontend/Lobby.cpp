@@ -50,16 +50,6 @@ void Lobby::UpdateServerName() { labelServer->setText(CharNode::serverIDtoName(_
 
 void Lobby::LoadingUI(bool show) { panelLoading->setActive(show); }
 
-bool Lobby::ClosePanel()
-{
-    for (const auto& panel : {_ServerSelect->object(), _CharSelect->object(), Ref<GameObject>(_wndAccount)})
-        if (panel && panel->isActive()) {
-            panel->setActive(false);
-            return true;
-        }
-    return false;
-}
-
 // Servers open and close while the player is here: each time, the list is read anew.
 
 void Lobby::OnClickCharacterSelect()

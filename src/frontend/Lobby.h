@@ -26,8 +26,6 @@ public:
     void UpdateServerName();
     /// Shows or hides the cover.
     void LoadingUI(bool show);
-    /// Closes what lies over the rest: servers, characters or accounts. False when nothing does.
-    bool ClosePanel();
 
     void OnClickCharacterSelect();
     void OnClickServerList();

@@ -11,9 +11,9 @@
 #include "engine/render/Window.h"
 #include "engine/Scene.h"
 #include "engine/Settings.h"
-#include "engine/ui/Touch.h"
 #include "net/StartupServices.h"
 #include "player/GameData.h"
+#include "ui/Keys.h"
 
 namespace
 {
@@ -25,6 +25,11 @@ const Service* serviceOfThisBuild() { return StartupServices::instance()->GetSer
 void Login::started()
 {
     SetActiveLogin(false);
+    Keys::onBack.add(this, [this] {
+        const State state = m_Mode.Get();
+        if (state == State::Login || state == State::FirstLogin || state == State::ActiveLogin)
+            NativeManager::AskToQuit();
+    });
     AudioManager::instance()->LoadDirectSceneSnd("Sounds/Musics/Login.ogg"); // all others may have to be downloaded
     if (GameData::Inst()->reSelect) {
         m_Service = serviceOfThisBuild();
@@ -40,14 +45,6 @@ void Login::started()
 
 void Login::updated()
 {
-    const State state = m_Mode.Get();
-    const bool waitsForPlayer = state == State::Login || state == State::FirstLogin || state == State::ActiveLogin;
-    if (waitsForPlayer && Touch::takeBackPress())
-        NativeManager::showDialog(Localization::text("Title"), Localization::text("ExitMsg"),
-                                  Localization::text("Exit"), Localization::text("Cancel"), true,
-                                  [](const std::string& button) {
-                                      if (button == "0") NativeManager::Quit();
-                                  });
     m_Mode.Proc();
     waiting->setActive(m_Mode.Get() == State::Start || m_Mode.Get() == State::Login);
 }

@@ -19,7 +19,6 @@
 #include "engine/Scene.h"
 #include "engine/Sha256.h"
 #include "engine/Timed.h"
-#include "engine/ui/Touch.h"
 #include "frontend/Lobby.h"
 #include "frontend/Match_Game.h"
 #include "net/ControlService.h"
@@ -28,6 +27,7 @@
 #include "tables/SqliteDatabase.h"
 #include "tables/TableManager.h"
 #include "ui/InterWebBanner.h"
+#include "ui/Keys.h"
 #include "ui/MessageBox.h"
 #include "ui/MessagePopup.h"
 #include "ui/NGUIManager.h"
@@ -142,18 +142,13 @@ void Patch::started()
     m_PatchManager = object()->add<PatchManager>();
     m_PatchManager->Setup(m_Service.url, {this, &Patch::OnPatch}, false);
     m_PatchManager->Starting();
+    Keys::onBack.add(this, [] {
+        if (!MessageBox::top()) NativeManager::AskToQuit();
+    });
 }
 
 void Patch::updated()
 {
-    const auto windows = NGUIManager::Get();
-    const auto lobby = windows ? windows->GetUI<Lobby>(NGType::Lobby, false) : nullptr;
-    // The lobby's boxes answer it themselves.
-    if (!MessageBox::top() && Touch::takeBackPress() && !(lobby && lobby->ClosePanel()))
-        NativeManager::showDialog(text("Title"), text("ExitMsg"), text("Exit"), text("Cancel"), true,
-                                  [](const std::string& answer) {
-                                      if (answer == "0") NativeManager::Quit();
-                                  });
     if (PatchManager::activeState()) TableManager::instance()->Update();
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "features/quests/Journey.h"
 #include "net/protocol/packets/Player.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
@@ -71,5 +72,6 @@ void InterChannel::OnChannel(int32_t nChannelID)
         EntityMgr::instance()->RemoveAll();
         SceneChanger::Inst()->JoinZone();
     };
-    packets().Send_ReqChangeChanel(covered(this, enter), nChannelID);
+    LeaveFor(Begins::InTheField,
+             {this, [=, this] { packets().Send_ReqChangeChanel(covered(this, enter), nChannelID); }});
 }

@@ -115,6 +115,7 @@ void InterMainQuickSlot::enabled()
     SetSlotVisible(ArenaManager::arenaType == NONE);
     if (labelBattleSetIndex) labelBattleSetIndex->object()->parent()->setActive(ArenaManager::arenaType != SINGLE);
     if (battleSetTab) battleSetTab->UpdateDeckData();
+    if (battleSetTab && ArenaManager::arenaType == SINGLE) UICommon::Show(battleSetTab, false);
 }
 
 void InterMainQuickSlot::InvokeUpdateInfo()

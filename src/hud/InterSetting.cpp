@@ -13,7 +13,9 @@
 #include "engine/Settings.h"
 #include "engine/Theme.h"
 #include "engine/ui/Touch.h"
+#include "engine/ui/TouchHandler.h"
 #include "engine/Utf8.h"
+#include "features/quests/Journey.h"
 #include "hud/InterChannel.h"
 #include "net/ControlService.h"
 #include "net/Leaderboard.h"
@@ -46,9 +48,11 @@ UserSetting& setting() { return GameData::userSetting; }
 /// Only then it is the player's wish: switching a toggle on by code, or by another of its group, is none.
 bool isTouched() { return static_cast<bool>(Touch::current()); }
 
-void ask(int32_t question, Action yes)
+/// None of these ways leads out of a dungeon: he leaves that first.
+void ask(int32_t question, const Action& yes)
 {
-    MessageBox::Ask(TableHelper::GetString(question), std::move(yes), {}, NGType::Setting);
+    MessageBox::Ask(
+        TableHelper::GetString(question), [yes] { LeaveFor(Begins::InTheField, yes); }, {}, NGType::Setting);
 }
 } // namespace
 
@@ -204,9 +208,9 @@ void InterSetting::AskForKey(std::optional<KeyFor> use)
 void InterSetting::updated()
 {
     if (!asksFor_) return;
-    const bool isOver = Touch::takeBackPress() || !uiTableKeys->isActive();
-    const auto& pressed = Touch::placesPressed();
-    if (isOver || (!pressed.empty() && Keys::Change(*asksFor_, pressed.front()))) AskForKey({});
+    const int place = Touch::placesPressed().empty() ? 0 : Touch::placesPressed().front();
+    const bool isOver = place == Key::escapePlace || !uiTableKeys->isActive();
+    if (isOver || (place != 0 && Keys::Change(*asksFor_, place))) AskForKey({});
 }
 
 void InterSetting::OnClickUsualKeys()

@@ -1,3 +1,4 @@
+#include "device/desktop/PhoneDialog.h"
 #include "engine/Asked.h"
 #include "engine/Frame.h"
 #include "engine/LayoutBuilder.h"
@@ -5,6 +6,7 @@
 #include "engine/render/Window.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/Panel.h"
+#include "engine/ui/TapGuard.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/Touch.h"
 #include "engine/ui/TouchInput.h"
@@ -16,6 +18,7 @@
 #include "hud/InterMainSubMenu.h"
 #include "hud/InterSetting.h"
 #include "player/GameData.h"
+#include "ui/InterWait.h"
 #include "ui/KeyButton.h"
 #include "ui/UITitlebar.h"
 #include "ui/Windows.h"
@@ -26,7 +29,13 @@
 namespace
 {
 const Keys::Row& rowFor(KeyFor use) { return Keys::all()[+use]; }
-bool isHeld(KeyFor use) { return Touch::isHeld(rowFor(use).place) || Touch::isHeld(rowFor(use).other); }
+
+/// Then keys are letters, also those that are held. Where the chat has no field, he looks for somebody to write to.
+bool isWriting() { return Input::typedIn() || shownWindow<NGUIBehaviour>(NGType::Chatting); }
+bool isHeld(KeyFor use)
+{
+    return (Touch::isHeld(rowFor(use).place) || Touch::isHeld(rowFor(use).other)) && !isWriting();
+}
 
 // ---- Their fingers: each key has its own, whatever it presses
 
@@ -87,11 +96,22 @@ Ref<GameObject> buttonFor(const Keys::Row& row)
     return main && (!marked || depthOf(main) > depthOf(marked)) ? main : marked;
 }
 
-/// A menu or a tip that lies over the rest, and that a finger closes wherever it goes down.
-void closeTip()
+/// A menu or a tip that lies over the rest, and that a finger closes wherever it goes down. False when there is none.
+bool closeTip()
 {
     for (const auto& veil : UIRoot::find()->object()->getAllBelow<Veil>())
-        if (const auto area = veil->object()->get<TouchArea>(); area && area->reachedAt()) return area->click();
+        if (const auto area = veil->object()->get<TouchArea>(); area && area->reachedAt()) {
+            area->click();
+            return true;
+        }
+    return false;
+}
+
+/// A request is under way, or the phone waits for an answer.
+bool isKeptAway()
+{
+    const auto over = TouchArea::topmostAt({});
+    return over && (over->getAbove<InterWait>() || over->getAbove<PhoneDialog>());
 }
 
 /// A page whose door is in the menu: where a finger gets to that, the key leads on.
@@ -127,9 +147,6 @@ void noteUse()
     if (own()) Keys::NoteUse();
 }
 
-/// Also where the chat has no field, since he looks for somebody to write to.
-bool isWriting() { return Input::typedIn() || shownWindow<NGUIBehaviour>(NGType::Chatting); }
-
 /// He goes on when a page has closed, or he has come through a gate, with the key still down.
 void walk()
 {
@@ -139,7 +156,7 @@ void walk()
     if (way == Vec2() && !finger) return;
     const auto stick = shownWindow<InterMainJoystick>(NGType::MainJoystick);
     const bool isFree = stick && (finger ? stick->HeldBy() == walking : stick->HeldBy() == InterMainJoystick::noTouch);
-    if (way == Vec2() || !isFree || isWriting()) {
+    if (way == Vec2() || !isFree) {
         if (finger) TouchInput::up(walking, finger->pixel());
         return;
     }
@@ -170,25 +187,35 @@ void goOnStriking(bool begins)
     constexpr double between = 0.3;
     static bool strikes = false;
     static double last = 0;
+    if (isWriting()) return; // and strikes on afterwards
     strikes = isHeld(KeyFor::Strike) && (strikes || begins);
     if (begins) last = TouchInput::clock();
     const auto me = own();
-    if (!strikes || !me || me->processAttack() || me->SelectedTarget() || isWriting()) return;
+    if (!strikes || !me || me->processAttack() || me->SelectedTarget()) return;
     if (Touch::find(walking) || me->isUserInputMove() || staysOut(*me)) return; // he gets away first
     if (TouchInput::clock() - last < between) return;
     last = TouchInput::clock();
     press(rowFor(KeyFor::Strike), rowFor(KeyFor::Strike).place);
 }
 
+/// Whatever shows: who fights needs it at once, and who begins to write loses what he types next.
+bool isAlwaysMeant(KeyFor use, int place)
+{
+    return (use < KeyFor::Offer && use != KeyFor::GoOn) || (Input::opensOne && Input::opensOne(place, {}));
+}
+
 void pressed(const Keys::Row& row, int place)
 {
     if (row.use < KeyFor::Enter && NGUIManager::Get() && isWriting()) return;
-    if (row.use != KeyFor::Back) closeTip();
-    if (row.use <= KeyFor::Right) return noteUse(); // these are held
+    if (closeTip() && row.use >= KeyFor::Enter) return; // that was all he meant
+    if (row.use <= KeyFor::Right) return noteUse();     // these are held
     if (row.use == KeyFor::NextEnemy) return chooseNextEnemy();
+    if (TapGuard::hasPageJustChanged() && !isAlwaysMeant(row.use, place)) return;
+    if (row.use == KeyFor::Back) TapGuard::pause(); // twice closes two things, however quickly
     const bool isDone = press(row, place);
     if (isDone && row.use == KeyFor::Strike) goOnStriking(true);
     if (!isDone && row.page != NGType::None) openFromMenu(row.page);
+    if (!isDone && row.use == KeyFor::Back && !isKeptAway()) Keys::onBack();
     if (row.use < KeyFor::Enter) noteUse();
 }
 
@@ -233,3 +260,5 @@ void follow()
 }
 const bool joined = (Frame::join(Frame::Phase::Input, Action(follow)), true);
 } // namespace
+
+Ref<GameObject> Keys::Presses(KeyFor use) { return buttonFor(rowFor(use)); }

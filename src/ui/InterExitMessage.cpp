@@ -3,10 +3,10 @@
 #include "core/StringMng.h"
 #include "device/Purchase.h"
 #include "engine/LayoutBuilder.h"
-#include "engine/ui/Touch.h"
 #include "net/StartupServices.h"
 #include "ui/InterWebView.h"
 #include "ui/NGUIManager.h"
+#include "world/ArenaMatch.h"
 
 namespace
 {
@@ -16,6 +16,8 @@ TEMPLATE("UI/ScriptPrefab/Messagebox/InterExitMessage.prefab", InterExitMessage)
 void InterExitMessage::SetMessage(const std::string& message, Callback<void(bool)> ret)
 {
     OnOpen();
+    btnSettings->object()->setActive(ArenaMatch::arenaType ==
+                                     ArenaMatch::ARENATYPE::NONE); // who fights has no time for them
     labelMessage->setText(message);
     resultCallback = std::move(ret);
     NGUIManager::instance()->AddFocusObject(object());
@@ -26,11 +28,6 @@ void InterExitMessage::OnClose(bool bBack)
     NGUIBehaviour::OnClose(bBack);
     EnableNGUIDestroy(60);
     if (const auto windows = NGUIManager::Get()) windows->RemoveFocusObject(object());
-}
-
-void InterExitMessage::updated()
-{
-    if (Touch::takeBackPress()) OnClickCancel();
 }
 
 void InterExitMessage::OnClickExit()

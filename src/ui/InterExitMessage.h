@@ -1,6 +1,7 @@
 #pragma once
 
 #include "device/SupportService.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Texture.h"
 #include "ui/NGUIBehaviour.h"
@@ -13,6 +14,7 @@ public:
     Ref<Label> labelPage;
     Ref<Label> labelMessage;
     Ref<GameObject> goBanners; // hidden when there are none
+    Ref<Button> btnSettings;
 
     /// Opens the window. `ret` hears whether the player leaves.
     void SetMessage(const std::string& message, Callback<void(bool)> ret);
@@ -25,12 +27,11 @@ public:
     void OnClickImage();
     void OnClose(bool bBack) override;
 
-    LAYOUT_FIELDS(imgTexture, labelPage, labelMessage, goBanners)
+    LAYOUT_FIELDS(imgTexture, labelPage, labelMessage, goBanners, btnSettings)
     LAYOUT_HANDLERS(OnClickExit, OnClickCancel, OnClickSettings, OnClickLeft, OnClickRight, OnClickImage)
 
 protected:
     void started() override;
-    void updated() override;
 
 private:
     void Turn(int32_t pages);

@@ -3,10 +3,8 @@
 #include "core/CoroutineAgent.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
-#include "engine/ui/Touch.h"
 #include "player/GameData.h"
 #include "ui/InterWebView.h"
-#include "ui/NGUIManager.h"
 
 namespace
 {
@@ -44,12 +42,6 @@ Task InterWebBanner::ShowImage(Held<SupportService::Popup> popup)
     imgBanner->setPicture(nullptr);
     co_await Until([&] { return popup->cached; });
     imgBanner->setPicture(Picture::load(popup->cacheFile()));
-}
-
-void InterWebBanner::updated()
-{
-    const bool isCovered = NGUIManager::instance()->IsLoadedActive(NGType::WebView); // by its own page
-    if (!isCovered && Touch::takeBackPress()) OnClickClose();
 }
 
 void InterWebBanner::OnClickClose()

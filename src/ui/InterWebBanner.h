@@ -27,7 +27,6 @@ public:
 
 protected:
     void created() override;
-    void updated() override;
 
 private:
     void ShowBanner();

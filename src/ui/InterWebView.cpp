@@ -1,7 +1,6 @@
 #include "ui/InterWebView.h"
 
 #include "engine/LayoutBuilder.h"
-#include "engine/ui/Touch.h"
 #include "ui/NGUIManager.h"
 
 namespace
@@ -14,11 +13,6 @@ void InterWebView::OpenUrl(const std::string& url, const std::string& title)
     const auto window = NGUIManager::instance()->GetUI<InterWebView>(NGType::WebView, true);
     window->OnOpen();
     window->SetPage(url, title);
-}
-
-void InterWebView::updated()
-{
-    if (Touch::takeBackPress()) OnClose(true);
 }
 
 void InterWebView::SetPage(const std::string& url, const std::string& title) { uiWebView->OpenUrl(url, title); }

@@ -19,5 +19,4 @@ public:
     LAYOUT_FIELDS(uiWebView)
 
 protected:
-    void updated() override;
 };

@@ -31,7 +31,7 @@ Ref<KeyButton> KeyButton::Reached(KeyFor use)
     Ref<KeyButton> uppermost;
     for (KeyButton* const button : buttons) {
         if (std::ranges::find(button->keys, use) == button->keys.end()) continue;
-        if (uppermost && depth(button) <= depth(uppermost)) continue;
+        if (uppermost && depth(button) < depth(uppermost)) continue;
         if (const auto area = button->object()->get<TouchArea>(); area && area->reachedAt()) uppermost = button;
     }
     return uppermost;

@@ -9,7 +9,7 @@
 ///     "attack": {"components": {"KeyButton": {"keys": ["Strike"], "letter": [44, 44]}}}
 ///
 /// Enter presses the main button of a window without any of this. One that costs something without asking, or leads away, says
-/// that no key does; or the whole window says so:
+/// that no key does; or the whole window says so. Escape presses whatever has the style "close", "cancel" or "done".
 ///
 ///     "btnUpgrade": {"components": {"KeyButton": {}}}
 class KeyButton : public Component

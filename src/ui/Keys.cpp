@@ -45,7 +45,7 @@ constexpr Keys::Row usual[] = {
     {Character, letter('C'), 0, NGType::CharacterInfoMine},
     {Quests, letter('J'), 0, NGType::Quest},
     {Enter, enter, keypadEnter},
-    {Back, escape}, // the windows hear of it themselves
+    {Back, escape},
 };
 constexpr bool isInOrder()
 {

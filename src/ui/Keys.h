@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Callback.h"
 #include "engine/Enum.h"
 #include "ui/NGType.h"
 
@@ -7,6 +8,8 @@
 #include <span>
 #include <string>
 #include <vector>
+
+class GameObject;
 
 /// What the player can do by a key. Which one it usually is stands in the table of Keys.cpp, what it presses on a KeyButton,
 /// and how in hud/KeyPresses.cpp.
@@ -33,6 +36,10 @@ public:
         std::optional<KeyFor> use; // another key can be chosen for it
     };
     static std::vector<Line> Lines();
+    /// The button that it presses now, or none.
+    static Ref<GameObject> Presses(KeyFor use);
+    /// Escape, or a phone's back key, where no button for it is in reach: the scene leads on.
+    inline static Listeners<> onBack;
     /// What is written on it here: "W". Empty: the player has given it to something else.
     static std::string Caption(KeyFor use);
 

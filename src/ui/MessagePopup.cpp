@@ -6,7 +6,6 @@
 #include "engine/Theme.h"
 #include "engine/Time.h"
 #include "engine/ui/TapGuard.h"
-#include "engine/ui/Touch.h"
 #include "engine/ui/TouchArea.h"
 #include "engine/ui/UIScrollView.h"
 #include "tables/rows/ItemRows.h"
@@ -55,6 +54,7 @@ void MessagePopup::SetMessage(Held<const MessageBox::MessageData> messageData)
     const bool asksForText = dynamic_cast<const MessageBox::InputData*>(messageData_.get());
     const bool isHarmless = asksForText || dynamic_cast<const MessageOffer*>(messageData_.get());
     first.button->object()->get<KeyButton>()->setEnabled(isHarmless);
+    second.button->object()->get<KeyButton>()->setEnabled(!data.button2 && !itemMark->isOn()); // or it may say anything
     inputMessage->object()->setActive(asksForText);
     scrollMessage->object()->setActive(!asksForText); // it would lie over the input
     if (asksForText) inputMessage->setSelected(true);
@@ -103,16 +103,6 @@ void MessagePopup::ShowButton(const ButtonData& data, const char* term, const st
 
 bool MessagePopup::isTimeOver() const { return endtime_ != 0 && Time::game() >= endtime_; }
 
-/// Neither button says "Cancel", nor is there a ×.
-bool MessagePopup::hasToChoose() const { return messageData_->button2 && !itemMark->isOn(); }
-
-/// Of several boxes, the uppermost has it.
-bool MessagePopup::takesBackKey() const
-{
-    return Touch::backReleased() && !hasToChoose() && MessageBox::top() == Ref<const MessagePopup>(this) &&
-           Touch::takeBackRelease();
-}
-
 void MessagePopup::updated()
 {
     const auto& data = *messageData_;
@@ -126,7 +116,7 @@ void MessagePopup::updated()
         labelTimer->setText(std::to_string(std::lrint(left)));
     }
     const auto owner = NGUIManager::instance()->GetUI(data.ngType, false);
-    if (data.state != MessageBox::BS_NONE && (isTimeOver() || (owner && !owner->IsActive()) || takesBackKey()))
+    if (data.state != MessageBox::BS_NONE && (isTimeOver() || (owner && !owner->IsActive())))
         ClickButton(data.state == MessageBox::BS_OK);
 }
 
@@ -143,13 +133,6 @@ void MessagePopup::ClickButton(bool answer)
             input->callback(answer, inputMessage->text());
     });
     OnClose();
-}
-
-void MessagePopup::OnBack()
-{
-    if (hasToChoose()) return;
-    if (itemMark->isOn() || messageData_->state == MessageBox::BS_NONE) return OnClose();
-    ClickButton(messageData_->state == MessageBox::BS_OK);
 }
 
 /// The buttons of the box below lie at the same place. A finger on its way to this one, or to the field, does not answer it.

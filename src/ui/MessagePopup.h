@@ -39,8 +39,6 @@ public:
     void OnClickCancel() { ClickButton(false); }
     /// Without an answer.
     void OnClose();
-    /// As "Cancel", or as the only button. Where neither says "Cancel", the player has to choose; with a × it closes.
-    void OnBack();
 
     LAYOUT_FIELDS(spriteFrame, labelTitle, scrollMessage, labelMessage, barTimer, labelTimer, inputMessage, buttonDatas,
                   itemMark)
@@ -56,8 +54,6 @@ private:
     void fitToMessage();
     void ShowButton(const ButtonData& data, const char* term, const std::optional<ButtonCustomizing>& custom);
     bool isTimeOver() const;
-    bool hasToChoose() const;
-    bool takesBackKey() const;
 
     Held<const MessageBox::MessageData> messageData_;
     double endtime_ = 0; // 0: none

@@ -75,9 +75,7 @@ void NGUIBehaviour::buildParts(LayoutBuilder& builder)
     // A part of another window leaves that to it, and a file that draws the whole window has its own way out.
     const bool isPart = object()->parent() && object()->parent()->getAbove<NGUIBehaviour>();
     if (!says.has("OnButtonBack") && (isPart || says.has("children"))) return;
-    const auto back = builder.part<Button>("OnButtonBack", {}, says["OnButtonBack"].has("position") ? "" : "sign");
-    if (back && back->label->text().empty()) back->label->setText("×");
-    back_ = back;
+    back_ = builder.part<Button>("OnButtonBack", {}, says["OnButtonBack"].has("position") ? "" : "close");
 }
 
 // ---- Badges

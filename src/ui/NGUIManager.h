@@ -107,7 +107,7 @@ public:
     void LogCache(const Callback<void(const NGUIData&, const Held<CacheFileEntry>&)>& action) const;
 
     // ---- Which windows show
-    /// The back key: closes what lies on top. False when there was nothing to close.
+    /// The back key, without a button for it: closes what lies on top. False when there was nothing to close.
     bool CloseLastUI();
     /// Hides these windows until PopHideUI of the same type.
     void PushHideUI(NGType ngType, const std::vector<NGType>& hideTypes);

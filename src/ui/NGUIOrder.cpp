@@ -7,9 +7,7 @@
 #include "core/StringMng.h"
 #include "engine/Asked.h"
 #include "engine/LayoutBuilder.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Panel.h"
 #include "engine/ui/TouchArea.h"
 #include "features/quests/InterTutorial.h"
 #include "player/GameData.h"
@@ -136,26 +134,6 @@ void NGUIManager::CloseFullMode()
 
 // ---- The back key
 
-namespace
-{
-/// A panel that lies over the rest of its window, such as a result, has a button that leads back. It has one of these
-/// names, and does nothing else.
-bool leavesPanel(const NGUIBehaviour& window)
-{
-    const auto depthOf = [](const Ref<Button>& button) { return button->object()->getAbove<Panel>()->depth(); };
-    const auto leadsBack = [&](const Ref<Button>& button) {
-        const std::string& name = button->object()->name;
-        if (name.ends_with("btnClose")) return button->object()->parent() != window.object(); // or it closes the window
-        return name == "OnClose" || name == "OnBack" || name == "OnCancel" || name == "OnButtonCancel";
-    };
-    Ref<Button> top;
-    for (const auto& button : window.object()->getAllBelow<Button>())
-        if (leadsBack(button) && (!top || depthOf(button) >= depthOf(top))) top = button;
-    if (top) TouchArea::on(top->object())->click();
-    return static_cast<bool>(top);
-}
-} // namespace
-
 bool NGUIManager::CloseLastUI()
 {
     if (IsLoadedActive(NGType::ToolTip)) {
@@ -163,7 +141,7 @@ bool NGUIManager::CloseLastUI()
         return true;
     }
     if (const auto popups = managerCamera->getAllBelow<MessagePopup>(); !popups.empty()) {
-        popups.back()->OnBack();
+        if (!popups.back()->messageData().button2) popups.back()->OnClose(); // or he has to choose
         return true;
     }
     Ref<NGUIBehaviour> top; // the last full-screen window, or what lies over it
@@ -186,7 +164,7 @@ bool NGUIManager::CloseLastUI()
     // How many one wants of an offer is asked over the exchange, whose type comes later.
     if (top && top->ngType == NGType::Exchange && IsLoadedActive(NGType::SubQuestMsg02))
         top = GetUI(NGType::SubQuestMsg02, false);
-    if (top && !leavesPanel(*top)) top->OnClose(true);
+    if (top) top->OnClose(true);
     return static_cast<bool>(top);
 }
 

@@ -6,7 +6,7 @@ LAYOUT_COMPILED_HERE(UIInputBox)
 
 namespace
 {
-COMPONENT(UIInputBox)
+PART("UI/Parts/UIInputBox.json", UIInputBox)
 }
 
 void UIInputBox::created()

@@ -334,7 +334,7 @@ void EntityMyself::SetHurt(const Vec3& pos, int32_t attackID)
     if (!attacker || !attacker->IsAttackable() || autoMoving) return; // who travels does not strike back
     assailant = attackID;
     const bool isBusy = GameData::userSetting.evadeMonster ? curaction.action != eAction::_Stand : processAttack();
-    if (isBusy || isPaused_ || _moveType != MoveInputType::_None || (StaysOut() && !reaches(attacker))) return;
+    if (isBusy || isPaused_ || isUserInputMove() || (StaysOut() && !reaches(attacker))) return;
     _animationMgr->SetHurt();
     UseMugong(0, attackID);
 }

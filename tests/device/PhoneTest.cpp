@@ -14,8 +14,10 @@
 #include "engine/ui/Touch.h"
 #include "engine/ui/TouchHandler.h"
 #include "engine/ui/TouchInput.h"
+#include "engine/ui/UIRoot.h"
 #include "engine/ui/UIScrollView.h"
 #include "Pilot.h"
+#include "ui/Keys.h"
 
 #include <fstream>
 #include <gtest/gtest.h>
@@ -40,11 +42,7 @@ protected:
         Frame::run();
         return std::exchange(said, {});
     }
-    void pressBack()
-    {
-        TouchInput::key(Key::Back, true);
-        TouchInput::key(Key::Back, false);
-    }
+    void pressBack() { Finger::key(Key::Back); }
 };
 
 /// A phone that gives these answers, in the place of the desktop.
@@ -113,21 +111,23 @@ TEST_F(PhoneTest, ALongNoticeCanBeReadToItsEnd)
 
 TEST_F(PhoneTest, TheGameDoesNotSeeTheBackKeyOfADialog)
 {
-    struct Game : Component
-    {
-        int backs = 0;
-        void updated() override { backs += Touch::backPressed(); }
-    };
-    const auto game = GameObject::create("game")->add<Game>();
-    Frame::run();
+    const auto game = GameObject::create("game")->add<UIRoot>();
+    int backs = 0;
+    Keys::onBack.add(game, [&] { ++backs; });
     NativeManager::showDialog("Exit?", "", "Exit", "Cancel", true, say(""));
     Frame::run();
     pressBack();
     EXPECT_EQ(heard(), "1 ");
-    EXPECT_EQ(game->backs, 0);
+    NativeManager::showDialog("Notice", "The server rests.", "Ok", "", false, say(""));
+    Frame::run();
+    pressBack();
+    EXPECT_EQ(heard(), "") << "it is not cancelable";
+    EXPECT_EQ(backs, 0);
+    Pilot::press("PhoneDialog.button0");
+    EXPECT_EQ(heard(), "0 ");
     pressBack();
     Frame::run();
-    EXPECT_EQ(game->backs, 1);
+    EXPECT_EQ(backs, 1);
 }
 
 TEST_F(PhoneTest, HostsAndMemory)

@@ -63,10 +63,13 @@ TEST_F(InGameTest, TheBackKeyWhileAZoneLoadsAndInAnArena)
 
     ArenaManager::arenaType = ArenaManager::ARENATYPE::SINGLE;
     back();
-    EXPECT_TRUE(shows(NGType::Mail) && asks());
+    EXPECT_TRUE(!shows(NGType::Mail) && !asks());
     back();
-    EXPECT_TRUE(shows(NGType::Mail) && !asks());
+    EXPECT_TRUE(asks());
+    back();
+    EXPECT_FALSE(asks());
     NGUIManager::instance()->GetUI(NGType::ArenaTeamResult, true)->OnOpen();
+    run(0.6);
     back();
     EXPECT_TRUE(!shows(NGType::ArenaTeamResult) && !asks()) << "the table of all fighters can be closed";
 }

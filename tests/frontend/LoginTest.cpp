@@ -10,8 +10,8 @@
 #include "engine/Settings.h"
 #include "engine/Time.h"
 #include "engine/ui/Filling.h"
+#include "engine/ui/Finger.h"
 #include "engine/ui/TouchHandler.h"
-#include "engine/ui/TouchInput.h"
 #include "frontend/UIAccLinkActivate.h"
 #include "frontend/UILoginActivate.h"
 #include "net/ControlService.h"
@@ -144,8 +144,7 @@ TEST_F(LoginTest, WhoIsRefusedTriesAgain)
 TEST_F(LoginTest, TheBackKeyAsksWhetherToLeave)
 {
     const auto pressBack = [] {
-        TouchInput::key(Key::Back, true);
-        TouchInput::key(Key::Back, false);
+        Finger::key(Key::Back);
         return after(0.2);
     };
     ASSERT_EQ(start(), "terms");

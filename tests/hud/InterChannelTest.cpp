@@ -1,5 +1,6 @@
 #include "hud/InterChannel.h"
 #include "../world/InZone.h"
+#include "hud/InterSetting.h"
 
 namespace
 {
@@ -24,6 +25,45 @@ TEST_F(InterChannelTest, TheListStandsStillWhenItComesAnew)
     ASSERT_TRUE(waitFor([&] { return !before; }, 3));
     const auto now = window<InterChannel>(NGType::Channel)->object()->getAllBelow<UIChannelItem>();
     for (int i = 0; i < 10; ++i, run(0.05)) EXPECT_EQ(now.at(0)->object()->worldPosition(), place) << i;
+}
+
+TEST_F(InterChannelTest, ATapBesideItClosesIt)
+{
+    open();
+    const Vec3 place = entities->_MyChar->entityGO->worldPosition();
+    Finger finger;
+    finger.pressAt({-420, 60});
+    finger.release();
+    run(1);
+    EXPECT_FALSE(window<InterChannel>(NGType::Channel)->IsActive());
+    EXPECT_EQ(entities->_MyChar->entityGO->worldPosition(), place);
+}
+
+TEST_F(InterChannelTest, OnlyItsOwnWayLeadsOutOfADungeon)
+{
+    constexpr int32_t training = 301;
+    MessageBox::Inst();
+    player.addExperience(20'000);
+    Pilot::goTo(training);
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == training && hasArrived(); }));
+    run(3);
+    NGUIManager::instance()->GetUI(NGType::Setting, true)->OnOpen();
+    Pilot::press("InterSetting.btnSelectWnd");
+    Pilot::press("MessagePopup.buttonDatas1.button"); // to the characters
+    run(1);
+    ASSERT_TRUE(MessageBox::top());
+    Pilot::press("MessagePopup.buttonDatas2.button"); // but not out of the dungeon
+    run(1);
+    EXPECT_EQ(player.record.Pos.nZone, training);
+    window<InterSetting>(NGType::Setting)->OnClose(false);
+
+    tap(open().at(1)->buttonChannel);
+    run(1);
+    EXPECT_FALSE(service.last<_PACKET_REQUEST_CHANGE_CHANNEL>());
+    EXPECT_TRUE(MessageBox::top()) << "he is asked whether to leave";
+    Pilot::press("MessagePopup.buttonDatas1.button");
+    ASSERT_TRUE(waitFor([] { return GameData::Inst()->nChannelID == 2; }));
+    EXPECT_NE(player.record.Pos.nZone, training);
 }
 
 TEST_F(InterChannelTest, TheListTellsWherePlayersFight)

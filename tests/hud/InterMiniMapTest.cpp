@@ -128,6 +128,7 @@ TEST_F(InterMiniMapTest, SaysWhereThePlayerIs)
     tap(map->labelChannel->object()->getAbove<Button>());
     EXPECT_TRUE(NGUIManager::instance()->IsLoadedActive(NGType::Channel));
     window<InterChannel>(NGType::Channel)->OnClose(true);
+    run(0.6);
     Finger finger;
     finger.pressAt(Vec2(map->panelMiniMap->object()->worldPosition()));
     finger.release();

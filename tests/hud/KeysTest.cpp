@@ -11,11 +11,13 @@
 #include "engine/ui/TouchArea.h"
 #include "engine/ui/TouchInput.h"
 #include "features/items/InterInventory.h"
+#include "features/quests/InterQuickQuest.h"
 #include "features/quests/InterTutorial.h"
 #include "features/quests/TutorialManager.h"
 #include "features/shop/InterPriceMessage.h"
 #include "features/social/InterChatting.h"
 #include "features/social/InterChattingMini.h"
+#include "features/social/InterParty.h"
 #include "hud/InterMainJoystick.h"
 #include "hud/InterMainQuickSlot.h"
 #include "hud/InterRevive.h"
@@ -25,6 +27,8 @@
 #include "net/protocol/packets/World.h"
 #include "player/User.h"
 #include "server/Zone.h"
+#include "ui/InterToolTip.h"
+#include "ui/InterWait.h"
 #include "ui/KeyButton.h"
 #include "ui/MessageOffer.h"
 #include "ui/NameValue.h"
@@ -59,7 +63,11 @@ protected:
     static constexpr int32_t wildBoar = 3001;
     const Ref<EntityMyself> own = entities->_MyChar;
 
-    KeysTest() { own->info->nLevel = 9; } // skills are open to him
+    KeysTest()
+    {
+        own->info->nLevel = 9; // skills are open to him
+        run(1);                // until he has seen that the greeting is gone
+    }
 
     static void press(SDL_Scancode place)
     {
@@ -289,6 +297,8 @@ TEST_F(KeysTest, SpaceStrikesWhomTabHasChosenAndGoesOn)
     const auto slots = window<InterMainQuickSlot>(NGType::MainQuickSlot);
     press(SDL_SCANCODE_1);
     EXPECT_TRUE(waitFor([&] { return slots->skillItem[0]->IsCoolTime(); }, 5)) << "the sword leaves it its turn";
+    press(SDL_SCANCODE_RETURN);
+    press(SDL_SCANCODE_ESCAPE); // a look at the chat ends nothing
     ASSERT_TRUE(waitFor([&] { return !second || second->_bIsDead; }));
     EXPECT_TRUE(waitFor([&] { return own->SelectedTarget() && own->SelectedTarget() != second; }, 10));
     tellKey(SDL_SCANCODE_SPACE, false);
@@ -304,6 +314,8 @@ TEST_F(KeysTest, WhoClicksToGetAwayGoesThereWithTheKeyStillHeld)
     constexpr float far = 9;
     const Vec3 here = own->entityGO->worldPosition(), away = here + (start - here).normalized() * far;
     own->MoveToPos(away, true); // as a click on the ground does
+    ASSERT_TRUE(waitFor([&] { return !own->processAttack(); }, 5));
+    own->SetHurt(here, entities->FindTblID(wildBoar)->_ID); // it reaches him on his way
     EXPECT_TRUE(waitFor([&] { return own->distanceCheck(away, 1); }, 5));
     EXPECT_TRUE(waitFor([&] { return own->processAttack(); }, 10)) << "there he strikes on";
     tellKey(SDL_SCANCODE_SPACE, false);
@@ -451,9 +463,110 @@ TEST_F(KeysTest, EnterPressesTheMainButtonOfAWindow)
     run(3);
     open(NGType::DungeonList);
     Pilot::press("InterDungeonList.dungeonInfos2.OnClick");
+    InterToolTip::ShowTextCenter("One of the rewards");
     run(1);
     press(SDL_SCANCODE_RETURN);
+    run(1);
+    EXPECT_FALSE(shows(NGType::ToolTip));
+    EXPECT_NE(player.record.Pos.nZone, training) << "it was for the tip";
+    press(SDL_SCANCODE_RETURN);
     EXPECT_TRUE(waitFor([&] { return player.record.Pos.nZone == training; }, 10));
+}
+
+TEST_F(KeysTest, AKeyGoesTheWayOfAFinger)
+{
+    MessageBox::Inst();
+    press(SDL_SCANCODE_I);
+    InterWait::Show(true);
+    press(SDL_SCANCODE_ESCAPE);
+    EXPECT_TRUE(shows(NGType::Inventory)) << "a request is under way";
+    InterWait::Close();
+    press(SDL_SCANCODE_ESCAPE);
+    EXPECT_FALSE(shows(NGType::Inventory));
+
+    press(SDL_SCANCODE_RETURN);
+    Finger::type("hello");
+    MessageBox::Set("Your bag is full.");
+    run(1.5);
+    Finger::type(" there");
+    press(SDL_SCANCODE_M);
+    press(SDL_SCANCODE_RETURN);
+    EXPECT_FALSE(MessageBox::top());
+    const auto chat = window<InterChatting>(NGType::Chatting);
+    EXPECT_EQ(chat->uiInput->text(), "hello") << "what lies behind a box hears nothing";
+    chat->uiInput->setText("");
+    press(SDL_SCANCODE_ESCAPE);
+    EXPECT_FALSE(shows(NGType::Chatting));
+    EXPECT_FALSE(shows(NGType::Map));
+}
+
+/// The key was meant for it, or for what it has covered.
+TEST_F(KeysTest, NoKeyPressesWhatAPageHasLeftOrBrought)
+{
+    const auto atOnce = [](SDL_Scancode key) {
+        run(0.4);
+        for (const bool down : {true, false}) tellKey(key, down);
+        run(1);
+    };
+    for (const NGType type : {NGType::Inventory, NGType::NpcQuest}) {
+        const auto page = NGUIManager::instance()->GetUI(type, true);
+        page->NGUIBehaviour::OnOpen();
+        atOnce(SDL_SCANCODE_ESCAPE);
+        EXPECT_TRUE(shows(type)) << enumName(type);
+        page->NGUIBehaviour::OnClose(false);
+        atOnce(SDL_SCANCODE_I);
+        EXPECT_FALSE(shows(NGType::Inventory)) << enumName(type);
+    }
+    const auto page = NGUIManager::instance()->GetUI(NGType::NpcQuest, true);
+    page->NGUIBehaviour::OnOpen();
+    page->NGUIBehaviour::OnClose(false);
+    run(0.6);
+    own->curHp -= 20;
+    press(SDL_SCANCODE_Q);
+    EXPECT_TRUE(service.last<_PACKET_REQUEST_DRINK_POTION>()) << "who fights cannot wait";
+}
+
+TEST_F(KeysTest, TwoQuickEscapesCloseTwoThings)
+{
+    press(SDL_SCANCODE_I);
+    const auto& bag = window<InterInventory>(NGType::Inventory)->uiInventory;
+    tap(bag->GetSlot(user().ItemData[0].nSerial));
+    ASSERT_TRUE(bag->uiItemInfo->object()->isActive());
+    for (const bool isLast : {false, true}) {
+        EXPECT_TRUE(shows(NGType::Inventory));
+        for (const bool down : {true, false}) tellKey(SDL_SCANCODE_ESCAPE, down);
+        run(isLast ? 1 : 0.1);
+    }
+    EXPECT_FALSE(shows(NGType::Inventory));
+}
+
+TEST_F(KeysTest, APartyIsNotNamedByKeysThatPlay)
+{
+    const auto tracker = window<InterQuickQuest>(NGType::QuickQuest);
+    tap(tracker->tab[1]);
+    tap(tracker->uiQuickParty->_btnCreate);
+    ASSERT_TRUE(waitFor([] { return shows(NGType::Party); }, 5));
+    run(1);
+    Finger::type("vmv");
+    EXPECT_EQ(window<InterParty>(NGType::Party)->_uiPartyManagement->_inputName->text(), "");
+    press(SDL_SCANCODE_RETURN);
+    EXPECT_FALSE(MessageBox::top()) << "nor does it set out";
+}
+
+TEST_F(KeysTest, TheSmallChatNamesTheKeyOnlyWhileThatOpensIt)
+{
+    const auto names = [] {
+        return window<InterChattingMini>(NGType::ChattingMini)->object()->find("key")->isActive();
+    };
+    run(0.5);
+    EXPECT_TRUE(names());
+    MessageBox::Inst();
+    MessageBox::Set("Your bag is full.");
+    run(1.5);
+    EXPECT_FALSE(names());
+    press(SDL_SCANCODE_RETURN);
+    run(0.5);
+    EXPECT_TRUE(names());
 }
 
 TEST_F(KeysTest, WhatCostsSomethingWaitsForAFinger)

@@ -3,6 +3,7 @@
 #include "../engine/ui/Touchables.h"
 #include "engine/Log.h"
 #include "engine/ui/Toggle.h"
+#include "ui/KeyButton.h"
 #include "ui/WindowList.h"
 #include "Windows.h"
 
@@ -13,6 +14,12 @@ struct Size
     int width, height;
 };
 constexpr Size sizes[] = {{1280, 720}, {2400, 1080}, {1024, 768}};
+
+bool isInRow(Ref<GameObject> part)
+{
+    while (part && !(part->recipe && part->recipe->isTemplate)) part = part->parent();
+    return static_cast<bool>(part);
+}
 } // namespace
 
 class LookTest : public Windows
@@ -48,6 +55,13 @@ TEST_F(LookTest, EveryWindowFitsEveryScreen)
                 if (toggle->group == 0) continue;
                 EXPECT_EQ(groups.try_emplace(toggle->group, kind.ngType).first->second, kind.ngType)
                     << toggle->group << " in " << enumName(kind.ngType);
+            }
+            for (const auto& button : data.ngui->object()->getAllBelow<Button>(true)) {
+                const std::string text = button->label ? button->label->text() : "";
+                const bool closes =
+                    (text == "×" && button->spriteName(Control::State::Normal) == "sign") || text == "Cancel";
+                EXPECT_TRUE(!closes || isInRow(button->object()) || button->object()->get<KeyButton>())
+                    << "Escape does not press " << button->object()->name << " of " << enumName(kind.ngType);
             }
             windows->RemoveNGUI(data);
         }

@@ -158,10 +158,9 @@ TEST_F(MessageBoxTest, ABoxWithItemsOnItsButtonsWaitsForThePlayer)
 
     // Neither time nor its window nor the back key say no for him: here that buys with the second price.
     run(2);
+    EXPECT_NE(texts(), "");
     Finger::key(Key::Escape);
-    EXPECT_EQ(answers, "");
-    EXPECT_TRUE(windows->CloseLastUI());
-    EXPECT_EQ(texts(), "");
+    EXPECT_EQ(texts() + answers, "");
 
     MessageBox::Set(data);
     run(0.1f);

@@ -8,7 +8,6 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
 #include "engine/Time.h"
-#include "engine/ui/Touch.h"
 #include "net/ControlService.h"
 #include "net/HostFolder.h"
 #include "net/PassPhrase.h"
@@ -44,11 +43,6 @@ void NameForm::created()
     inputPhrase->setPlaceholder(text("NameFormPhrase"));
     inputAgain->setPlaceholder(text("NameFormAgain"));
     inputName->onChange.add({this, &NameForm::OnNameChange});
-}
-
-void NameForm::updated()
-{
-    if (!isAsked_ && Touch::takeBackPress()) OnCancel();
 }
 
 void NameForm::Finish(const std::string& account, const std::string& name)
@@ -193,11 +187,9 @@ Task NameForm::AskService(std::string action, Json body)
 Task NameForm::AskPlayer(std::string question)
 {
     agrees_.reset();
-    isAsked_ = true;
     PhoneDialog::show(text("Notice"), question, text("NameFormYes"), text("NameFormNo"), true,
                       [self = Ref(this)](int button) {
                           if (self) self->agrees_ = button == 0;
                       });
     co_await Until([this] { return agrees_.has_value(); });
-    isAsked_ = false;
 }

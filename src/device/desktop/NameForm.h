@@ -38,9 +38,7 @@ public:
 
 protected:
     void created() override;
-    void updated() override;
     void destroyed() override { Finish("", ""); }
-    Priority priority() const override { return Priority::Connection; } // the game does not see its back key
 
 private:
     Task SignIn();
@@ -60,5 +58,4 @@ private:
     TaskHandle signingIn_;
     Json reply_;
     std::optional<bool> agrees_;
-    bool isAsked_ = false; // in a dialog over the form
 };

@@ -2,7 +2,6 @@
 
 #include "engine/LayoutBuilder.h"
 #include "engine/Terminal.h"
-#include "engine/ui/Touch.h"
 #include "ui/KeyButton.h"
 
 #include <iostream>
@@ -42,7 +41,8 @@ void PhoneDialog::show(const std::string& title, const std::string& message, con
         dialog->button0->object()->add<KeyButton>()->keys = {KeyFor::Enter};
     }
     dialog->lastButton = second.empty() ? 0 : 1;
-    dialog->canBeDismissed = cancelable;
+    const auto& last = second.empty() ? dialog->button0 : dialog->button1;
+    if (cancelable) last->object()->getOrAdd<KeyButton>()->keys.push_back(KeyFor::Back);
     dialog->answer = std::move(answer);
 
     std::cout << printable(title + ": " + message) << "\n  0: " << printable(first)
@@ -53,7 +53,6 @@ void PhoneDialog::updated()
 {
     const int typed = typedCharacter() - '0';
     if (typed == 0 || (typed == 1 && lastButton == 1)) Answer(typed);
-    if (Touch::takeBackPress() && canBeDismissed) Answer(lastButton);
 }
 
 void PhoneDialog::Answer(int button)

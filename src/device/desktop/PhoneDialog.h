@@ -28,12 +28,10 @@ public:
 protected:
     void updated() override;
     void destroyed() override { Answer(lastButton); }
-    Priority priority() const override { return Priority::Connection; } // the game does not see its back key
 
 private:
     void Answer(int button);
 
     int lastButton = 0;
-    bool canBeDismissed = false;
     std::function<void(int)> answer;
 };

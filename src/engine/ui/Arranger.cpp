@@ -143,7 +143,7 @@ void Arrangement::furnish(LayoutBuilder& builder)
             templates.push_back(part);
         } else if (isPlaced) {
             placed.push_back(part);
-        } else if (part->recipe->style == "sign") {
+        } else if (part->recipe->style == "close") {
             signs.push_back(part);
         } else if (viewIn(part)) {
             lists.push_back(part);

@@ -116,9 +116,10 @@ void Finger::type(const std::string& text)
 void Finger::key(int key)
 {
     const bool leadsBack = key == Key::Escape || key == Key::Back;
-    while (leadsBack && TapGuard::hasAnythingJustChanged()) Frame::run();
+    while (leadsBack && TapGuard::hasPageJustChanged()) Frame::run();
     TouchInput::key(key, true);
     Frame::run();
     TouchInput::key(key, false);
     Frame::run();
+    if (leadsBack) Frame::run(); // the button that it has pressed goes up
 }

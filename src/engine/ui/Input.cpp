@@ -21,6 +21,12 @@ namespace
 {
 COMPONENT(Input)
 constinit std::vector<Input*> fields; // the active ones
+
+int depthOf(const Ref<GameObject>& object)
+{
+    const auto panel = object->getAbove<Panel>();
+    return panel ? panel->depth() : 0;
+}
 } // namespace
 
 Listeners<> Input::onEnter;
@@ -105,11 +111,11 @@ Ref<Input> Input::typedIn()
 {
     const auto& object = Touch::selected();
     const Ref<Input> field = object ? object->get<Input>() : nullptr;
-    if (field && field->isSelected()) return field;
-    const auto depth = [](const Input& one) { return one.object()->getAbove<Panel>()->depth(); };
+    if (field && field->isSelected() && !field->isCovered()) return field;
     Ref<Input> uppermost;
     for (Input* const one : fields)
-        if (one->waitsForLetters && one->isInReach() && (!uppermost || depth(*one) > depth(*uppermost)))
+        if (one->waitsForLetters && one->isInReach() &&
+            (!uppermost || depthOf(one->object()) > depthOf(uppermost->object())))
             uppermost = one;
     return uppermost;
 }
@@ -136,11 +142,20 @@ void Input::selected(bool selected)
 // ---- Forms
 
 /// What closes a tip covers the screen, and keeps nobody from writing.
-bool Input::isInReach() const
+Ref<GameObject> Input::topmost() const
 {
     const auto area = object()->get<TouchArea>();
     const auto topmost = area ? TouchArea::topmostAt(area->samples().front()) : nullptr;
-    return topmost && (topmost == object() || topmost->get<Veil>());
+    return topmost && topmost->get<Veil>() ? object() : topmost;
+}
+
+bool Input::isInReach() const { return topmost() == object(); }
+
+/// One that is only just coming to light is not.
+bool Input::isCovered() const
+{
+    const auto over = topmost();
+    return over && over != object() && depthOf(over) > depthOf(object());
 }
 
 /// The fields in reach, line by line.
@@ -180,7 +195,9 @@ bool Input::enterNext(bool back)
     if (back) std::ranges::reverse(form);
     const auto present = std::ranges::find(form, typedIn());
     const auto next = present == form.end() ? present : std::next(present);
-    (next == form.end() ? form.front() : *next)->enter();
+    const auto& field = next == form.end() ? form.front() : *next;
+    if (field == typedIn()) return false;
+    field->enter();
     return true;
 }
 
@@ -546,7 +563,7 @@ void Input::enabled()
     constexpr double toOpen = 1; // seconds, of a window that moves or fades in
     Control::enabled();
     fields.push_back(this);
-    isNewUntil_ = Asked::now() && !Touch::isByFinger() ? TouchInput::clock() + toOpen : 0;
+    isNewUntil_ = beginsForm && Asked::now() && !Touch::isByFinger() ? TouchInput::clock() + toOpen : 0;
 }
 
 void Input::updated()

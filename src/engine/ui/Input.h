@@ -8,8 +8,7 @@ class Touch;
 /// A text field. Whoever is pressed or selected gets what the player types. Parts of its text are selected with Shift and
 /// the keys that move the caret, or with the mouse: what is typed next takes their place.
 ///
-/// Tab and Shift+Tab go through the fields of a form. The first one has the caret when the player opens the form, unless he
-/// uses his fingers: they would get a keyboard on the screen that they have not asked for.
+/// Tab and Shift+Tab go through the fields of a form.
 class Input : public Control
 {
 public:
@@ -29,10 +28,14 @@ public:
     const std::string& placeholder() const { return placeholder_; }
     void setPlaceholder(std::string_view text);
 
-    /// The one in which the player types, or none. That is the selected one, or else the one that waits for letters.
+    /// The one in which the player types, or none: letters, Enter and Tab are for it, and no key plays. That is the selected
+    /// one, or else the one that waits for letters, unless something has come over it.
     static Ref<Input> typedIn();
-    /// As long as it is in reach, and no other field is selected, what he types is for this one.
+    /// As long as no other field is selected, what he types is for this one.
     bool waitsForLetters = false;
+    /// The player opens its form in order to write: it has the caret then, if it is the first one. Who uses his fingers would
+    /// get a keyboard on the screen that he has not asked for.
+    bool beginsForm = false;
     /// Whether a key at this place, or else a click there, is about to open a field: what he types right after it is for that.
     static inline bool (*opensOne)(int key, Vec2 pixel) = nullptr;
     bool isSelected() const;
@@ -61,7 +64,7 @@ public:
     void textComposed(const std::string& text, size_t caret) override;
     void composingEnds() override;
 
-    LAYOUT_FIELDS((text_, "text"), characterLimit, kind, (placeholder_, "placeholder"), waitsForLetters)
+    LAYOUT_FIELDS((text_, "text"), characterLimit, kind, (placeholder_, "placeholder"), waitsForLetters, beginsForm)
     void buildParts(LayoutBuilder& builder) override;
 
 protected:
@@ -71,7 +74,9 @@ protected:
     void disabled() override;
 
 private:
+    Ref<GameObject> topmost() const;
     bool isInReach() const;
+    bool isCovered() const;
     static std::vector<Ref<Input>> form();
     void enter();
     void beginForm();

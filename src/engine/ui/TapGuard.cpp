@@ -16,7 +16,7 @@ namespace
 struct Surprise
 {
     Ref<GameObject> object;
-    double until;
+    double since, until;
 };
 constinit std::vector<Surprise> surprises; // that have just come by themselves
 
@@ -33,8 +33,28 @@ struct Trace
     double until;
 };
 constinit std::vector<Trace> traces;
+constinit double pageHasGone = -TapGuard::toRead; // when the last one did
 
+bool isRecent(double since) { return TouchInput::clock() < since + TapGuard::toRead; }
 bool isFresh(const Trace& trace) { return TouchInput::clock() < trace.until; }
+
+Rect placeOf(const TouchArea& area)
+{
+    const Vec2 low(area.object()->toWorld({area.rect().x0, area.rect().y0})),
+        high(area.object()->toWorld({area.rect().x1, area.rect().y1}));
+    return Rect{low.x, low.y, low.x, low.y}.with(high);
+}
+
+/// Or a box: what can be touched lies around the middle of the screen.
+bool isPage(const GameObject& object)
+{
+    std::optional<Rect> whole;
+    for (const auto& area : object.getAllBelow<TouchArea>()) {
+        const Rect place = placeOf(*area);
+        whole = whole.value_or(place).with({place.x0, place.y0}).with({place.x1, place.y1});
+    }
+    return whole && whole->contains({});
+}
 
 bool isSeen(const Ref<GameObject>& object, Vec2 place)
 {
@@ -106,8 +126,8 @@ int TapGuard::taps() { return allSeries[ofFingers].taps; }
 static void surprise(const Ref<GameObject>& object, double seconds)
 {
     const double now = TouchInput::clock();
-    std::erase_if(surprises, [&](const Surprise& s) { return !s.object || s.object == object || s.until <= now; });
-    if (seconds > 0) surprises.push_back({object, now + seconds});
+    std::erase_if(surprises, [&](const Surprise& s) { return !s.object || s.object == object || !isRecent(s.since); });
+    if (seconds > 0) surprises.push_back({object, now, now + seconds});
 }
 
 void TapGuard::comesByItself(const Ref<GameObject>& object, double seconds)
@@ -127,12 +147,11 @@ void TapGuard::goesByItself(const Ref<GameObject>& object)
 {
     std::erase_if(traces, std::not_fn(isFresh));
     if (Asked::now()) return;
+    if (isPage(*object)) pageHasGone = TouchInput::clock();
     for (const auto& area : object->getAllBelow<TouchArea>()) {
         const auto panel = area->object()->getAbove<Panel>();
         if (!area->isActive() || !panel) continue;
-        const Vec2 low(area->object()->toWorld({area->rect().x0, area->rect().y0})),
-            high(area->object()->toWorld({area->rect().x1, area->rect().y1}));
-        const Rect place = Rect{low.x, low.y, low.x, low.y}.with(high);
+        const Rect place = placeOf(*area);
         traces.push_back(
             {place.common(panel->worldClip().value_or(place)), panel->depth(), TouchInput::clock() + toSee});
     }
@@ -155,7 +174,10 @@ bool TapGuard::fillsScreen(const TouchArea& area)
     return area.containsWorld(corner) && area.containsWorld({-corner.x, -corner.y});
 }
 
-bool TapGuard::hasAnythingJustChanged()
+bool TapGuard::hasPageJustChanged()
 {
-    return std::ranges::any_of(surprises, isNew) || std::ranges::any_of(traces, isFresh);
+    return isRecent(pageHasGone) || std::ranges::any_of(surprises, [](const Surprise& surprise) {
+               const auto& page = surprise.object;
+               return isRecent(surprise.since) && page && page->isActive() && isPage(*page);
+           });
 }

@@ -15,7 +15,7 @@ class TapGuard
 public:
     static constexpr double doubleTap = 0.4; // a second tap that follows so quickly belongs to the first
     static constexpr double toSee = 0.5;     // as long as it takes to see that something else is there
-    static constexpr double toRead = 1;      // what others ask
+    static constexpr double toRead = 1;      // what others ask, or a new page
 
     /// A finger has gone down. Each key of the game is one for itself, and always taps in one place, wherever its button is.
     static bool isMeant(const Touch& touch);
@@ -26,14 +26,14 @@ public:
     static int taps();
 
     /// This shows from now on, perhaps where the player is about to touch something else. Unless he has asked for it, a
-    /// finger that goes down on it, or on what is below it, clicks nothing for so long, and the back key does nothing.
+    /// finger that goes down on it, or on what is below it, clicks nothing for so long.
     static void comesByItself(const Ref<GameObject>& object, double seconds = toSee);
     /// The same for what others ask, also when it shows because the player has closed what lay over it.
     static void hasToBeRead(const Ref<GameObject>& object);
     static bool hasJustCome(const GameObject& object);
 
     /// This is about to go. Unless the player has sent it away, a finger may be on its way to it: where it could be touched,
-    /// it takes the taps for a moment longer, and the back key.
+    /// it takes the taps for a moment longer.
     static void goesByItself(const Ref<GameObject>& object);
     /// Such a thing lay over the object there. None: over the world.
     static bool hasJustBeenCovered(const Ref<GameObject>& object, Vec2 place);
@@ -41,6 +41,6 @@ public:
     /// A page, or what closes a tip: nobody taps such a thing twice.
     static bool fillsScreen(const TouchArea& area);
 
-    /// For the back key.
-    static bool hasAnythingJustChanged();
+    /// One has come or gone by itself. Who presses a key does not look at a place: it may be meant for what was there before.
+    static bool hasPageJustChanged();
 };

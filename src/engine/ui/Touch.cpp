@@ -29,7 +29,6 @@ constinit uint64_t Touch::keyFrame_ = UINT64_MAX;
 constinit bool Touch::isShiftHeld_ = false, Touch::isControlHeld_ = false, Touch::isByFinger_ = false;
 constinit Vec2 Touch::turned_;
 constinit float Touch::wheeled_ = 0;
-constinit bool Touch::backPressed_ = false, Touch::backReleased_ = false, Touch::backIsTaken_ = false;
 
 Touch::Touch(int id, Vec2 pixel)
     : id(id), pixel_(pixel), pixelBefore_(pixel), start_(pixel), told_(pixel), since_(Time::real()),
@@ -73,13 +72,6 @@ void Touch::select(const Ref<GameObject>& object)
         TouchHandler::tellWilling(object, [](TouchHandler& handler) { handler.selected(true); });
 }
 
-bool Touch::backPressed() { return backPressed_; }
-bool Touch::backReleased() { return backReleased_; }
-bool Touch::takeBackPress()
-{
-    backIsTaken_ |= backPressed_;
-    return std::exchange(backPressed_, false);
-}
 bool Touch::hasKeyMoved() { return keyFrame_ == Time::frame(); }
 bool Touch::keyReleased(int key) { return std::ranges::find(keysReleased_, key) != keysReleased_.end(); }
 bool Touch::isHeld(int place) { return std::ranges::find(placesHeld_, place) != placesHeld_.end(); }

@@ -55,19 +55,12 @@ public:
     // ---- Keys. Keys and texts go to the object that was pressed last, or that was selected.
     static const Ref<GameObject>& selected();
     static void select(const Ref<GameObject>& object);
-    /// The phone's back key, or Escape, went down or up in this frame.
-    static bool backPressed();
-    static bool backReleased();
     /// Any key, whoever it was typed for, went up in this frame.
     static bool keyReleased(int key);
     /// One went down or up in this frame.
     static bool hasKeyMoved();
     static bool isShiftHeld() { return isShiftHeld_; }
     static bool isControlHeld() { return isControlHeld_; }
-    /// The back key went down, and nobody else hears of this press or its end: one press does one thing.
-    static bool takeBackPress();
-    /// The same for who waits until it goes up.
-    static bool takeBackRelease() { return std::exchange(backReleased_, false); }
 
     // ---- Keys of who plays, and is in no text field. They are known by their place, SDL's scancode: so they lie under the
     // same fingers in every country.
@@ -83,7 +76,6 @@ private:
     static bool isShiftHeld_, isControlHeld_, isByFinger_;
     static std::vector<std::unique_ptr<Touch>> all_;
     static Vec2 lastPixel_;
-    static bool backPressed_, backReleased_, backIsTaken_;
     static std::vector<int> keysReleased_, placesPressed_, placesHeld_;
     static uint64_t keyFrame_; // in which a key moved last
 

@@ -48,5 +48,6 @@ namespace Key
 constexpr int Backspace = 8, Tab = 9, Enter = 13, Escape = 27, Delete = 127;
 constexpr int Home = 0x4000004A, End = 0x4000004D, Right = 0x4000004F, Left = 0x40000050, Down = 0x40000051,
               Up = 0x40000052, KeypadEnter = 0x40000058, Back = 0x4000010E;
+constexpr int escapePlace = 41; // on the keyboard
 constexpr int SelectAll = 0x40000077, Cut = 0x4000007B, Copy = 0x4000007C;
 } // namespace Key

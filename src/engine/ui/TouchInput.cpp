@@ -61,7 +61,6 @@ struct Touches
         Touch::wheeled_ = 0;
         clockTime += std::min(Time::realStep(), 0.25f);
         for (const auto& touch : Touch::all_) touch->pixelBefore_ = touch->pixel_;
-        Touch::backPressed_ = Touch::backReleased_ = false;
         Touch::keysReleased_.clear();
         Touch::placesPressed_.clear();
         while (!inputs.empty()) {
@@ -183,6 +182,7 @@ struct Touches
 
     static bool key(int key, bool down, int place, bool plays)
     {
+        if (isBack(key)) place = Key::escapePlace; // also that of a phone
         const int id = place != 0 ? place : -key;
         const auto held = keysDown.find(id);
         const bool repeatsItself = down && held != keysDown.end();
@@ -198,21 +198,16 @@ struct Touches
             }
             if (key == Key::Tab && !field && Input::enterNext(Touch::isShiftHeld())) return true;
             if (!repeatsItself) {
-                if (isBack(key)) {
-                    Touch::backPressed_ = !TapGuard::hasAnythingJustChanged();
-                    Touch::backIsTaken_ = !Touch::backPressed_;
-                }
                 if (plays && place != 0 && (isBack(key) || !Input::typedIn())) {
                     Touch::placesPressed_.push_back(place);
                     Touch::placesHeld_.push_back(place);
                 }
                 keysDown.emplace(id, HeldKey{key, Time::frame(), Touch::selected()});
             }
-            TouchHandler::tellWilling(Touch::selected(), [&](TouchHandler& handler) { handler.keyPressed(key); });
+            TouchHandler::tellWilling(listener(), [&](TouchHandler& handler) { handler.keyPressed(key); });
         } else if (held != keysDown.end()) {
             const HeldKey& was = held->second;
             if (was.since == Time::frame()) return false;
-            Touch::backReleased_ |= isBack(was.key) && !Touch::backIsTaken_;
             Touch::keysReleased_.push_back(was.key);
             std::erase(Touch::placesHeld_, place);
             keysDown.erase(held);
@@ -229,7 +224,7 @@ struct Touches
             return true;
         }
         composing = {};
-        TouchHandler::tellWilling(Touch::selected(), [&](TouchHandler& handler) { handler.textEntered(text); });
+        TouchHandler::tellWilling(listener(), [&](TouchHandler& handler) { handler.textEntered(text); });
         return true;
     }
 
@@ -239,7 +234,7 @@ struct Touches
             selectField();
             composing = {text, Touch::selected()};
         }
-        TouchHandler::tellWilling(Touch::selected(), [&](TouchHandler& handler) { handler.textComposed(text, caret); });
+        TouchHandler::tellWilling(listener(), [&](TouchHandler& handler) { handler.textComposed(text, caret); });
         return true;
     }
 
@@ -261,6 +256,13 @@ private:
     static void selectField()
     {
         if (const auto field = Input::typedIn()) field->setSelected(true);
+    }
+
+    /// Who is selected hears of keys and letters; a text field only while it is in reach.
+    static Ref<GameObject> listener()
+    {
+        const auto& selected = Touch::selected();
+        return selected && selected->get<Input>() && !Input::typedIn() ? nullptr : selected;
     }
 
     /// Each frame: what lies under the mouse may have come, gone or been switched on since it was moved.

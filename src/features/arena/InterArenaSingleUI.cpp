@@ -4,7 +4,6 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Time.h"
 #include "engine/Timed.h"
-#include "engine/ui/Touch.h"
 #include "features/arena/ArenaPlayerLoader.h"
 #include "hud/InterMainQuickSlot.h"
 #include "net/protocol/packets/Arena.h"
@@ -14,7 +13,6 @@
 #include "player/User.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableManager.h"
-#include "ui/MessageBox.h"
 #include "ui/UICommon.h"
 #include "ui/Windows.h"
 #include "world/AnimationMgr.h"
@@ -63,7 +61,6 @@ void InterArenaSingleUI::EnterArena(const _ARENA_DATA& arenadata)
 void InterArenaSingleUI::updated()
 {
     arenaState.Proc();
-    if (State() == eState::Result2 && !MessageBox::top() && Touch::takeBackPress()) uiArenaGameResult->OnClickConfirm();
     if (GameData::Inst()->curZoneType != eZONETYPE::ZONETYPE_ARENA)
         OnClose(false); // the player has left in another way
 }

@@ -3,11 +3,9 @@
 #include "core/CoroutineAgent.h"
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
-#include "engine/ui/Touch.h"
 #include "hud/InterMainQuickSlot.h"
 #include "player/GameData.h"
 #include "player/User.h"
-#include "ui/MessageBox.h"
 #include "ui/UICommon.h"
 #include "ui/Windows.h"
 #include "world/ArenaIdentifyFX.h"
@@ -80,23 +78,9 @@ void InterArenaTeamUI::updated()
 {
     NGUIBehaviour::updated();
     arenaState.Proc();
-    GoOnByBackKey();
     if (GameData::Inst()->curZoneType == eZONETYPE::ZONETYPE_ARENA_3VS3) return;
     OnClose(false);
     slots()->SetSlotVisible(true);
-}
-
-/// Through what has come of it, as a touch does, and at last out of the arena.
-void InterArenaTeamUI::GoOnByBackKey()
-{
-    const bool isCovered = MessageBox::top() || NGUIManager::instance()->IsLoadedActive(NGType::ArenaTeamResult);
-    if (arenaState.Get() != eState::Result2 || isCovered || !Touch::takeBackPress()) return;
-    if (uiArenaArrangementResult->isActive())
-        uiArenaArrangementResult->OnClick();
-    else if (uiArenaLeagueUp->isActive())
-        uiArenaLeagueUp->OnClick();
-    else
-        uiArenaGameResult->OnClickConfirm();
 }
 
 void InterArenaTeamUI::After(float seconds, Action action)

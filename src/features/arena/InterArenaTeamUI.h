@@ -45,7 +45,6 @@ protected:
 
 private:
     void HideAll();
-    void GoOnByBackKey();
     void Intro_Init();
     void Intro_Term();
     void Start_Init();

@@ -5,8 +5,7 @@
 void UIGuildMenu::buildParts(LayoutBuilder& builder)
 {
     UIInternalBase::buildParts(builder);
-    btnClose = builder.part<Button>("btnClose", {}, "sign");
-    btnClose->label->setText("×");
+    btnClose = builder.part<Button>("btnClose", {}, "close");
     btnClose->onClick.add(this, &UIGuildMenu::Close);
 }
 

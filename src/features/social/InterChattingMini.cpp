@@ -21,7 +21,7 @@
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/ChatHyperlink.h"
-#include "ui/KeyButton.h"
+#include "ui/Keys.h"
 #include "ui/UICommon.h"
 #include "ui/WhyNot.h"
 #include "ui/Windows.h"
@@ -211,6 +211,8 @@ void InterChattingMini::created()
     EnableToggleTab(eCHATTYPE::CHATTYPE_PARTY, false);
     EnableToggleTab(eCHATTYPE::CHATTYPE_MUNPA, false);
     CallEvery(1, 1, {this, &InterChattingMini::InvokeCheckTab});
+    CallEvery(0.2f, 0.2f,
+              {this, [this] { object()->find("key")->setActive(OpensChat(Keys::all()[+KeyFor::Enter].place, {})); }});
     UpdateLanguage();
 }
 
@@ -319,8 +321,7 @@ bool InterChattingMini::OpensChat(int key, Vec2 pixel)
     if (!panel) return false;
     const Keys::Row& enter = Keys::all()[+KeyFor::Enter];
     if (key != 0 && key != enter.place && key != enter.other) return false;
-    const auto button = KeyButton::Reached(KeyFor::Enter);
-    const auto pressed = key == 0 ? Touch::objectAt(pixel) : button ? button->object() : nullptr;
+    const auto pressed = key == 0 ? Touch::objectAt(pixel) : Keys::Presses(KeyFor::Enter);
     return pressed && pressed == panel->uiReuseContainer->object();
 }
 

@@ -9,6 +9,7 @@
 #include "engine/Settings.h"
 #include "engine/Time.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Filling.h"
 #include "engine/ui/Finger.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/Panel.h"
@@ -48,9 +49,10 @@ protected:
         root = GameObject::create("root")->add<UIRoot>()->object();
         root->add<Panel>();
         Layouts::setSource([](const std::string& path) {
-            return path == "test/Form.json" ? Json::parse(R"({"nick": {"position": [0, 100], "width": 200},
+            return path == "test/Form.json"
+                       ? Json::parse(R"({"nick": {"position": [0, 100], "width": 200, "beginsForm": true},
                 "letter": {"position": [0, -100], "width": 400, "height": 160, "kind": "Lines"}})")
-                                            : Json();
+                       : Json();
         });
         form = Layouts::make("test/Form.prefab", root)->get<Form>();
         Frame::run();
@@ -194,6 +196,34 @@ TEST_F(WindowTest, TabGoesThroughTheFieldsOfAForm)
     press(SDLK_TAB, KMOD_LSHIFT);
     EXPECT_EQ(Input::typedIn(), form->letter);
     EXPECT_EQ(form->letter->text(), "Hello");
+
+    nick->object()->setActive(false);
+    press(SDLK_TAB);
+    type("!");
+    EXPECT_EQ(form->letter->text(), "!") << "Tab has selected it before";
+    press(SDLK_TAB);
+    type("!");
+    EXPECT_EQ(form->letter->text(), "!!") << "there is nowhere to go";
+}
+
+/// Nobody sees what he types behind a box.
+TEST_F(WindowTest, OnlyAFieldInReachIsTypedIn)
+{
+    form->nick->setSelected(true);
+    type("Mei");
+    const auto box = GameObject::create("box", root);
+    box->add<Panel>()->setDepth(10);
+    box->add<Filling>()->setSize(2000, 2000);
+    TouchArea::on(box);
+    type("x");
+    press(SDLK_BACKSPACE);
+    compose("ㄋ");
+    EXPECT_EQ(form->nick->text(), "Mei");
+    EXPECT_FALSE(Input::typedIn());
+    box->destroy();
+    Frame::run();
+    type("!");
+    EXPECT_EQ(form->nick->text(), "Mei!");
 }
 
 /// Who uses his fingers would get a keyboard over half of the screen.

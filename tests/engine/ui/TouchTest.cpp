@@ -374,14 +374,13 @@ TEST_F(TouchTest, KeysAndTextsGoToWhatIsSelected)
     Finger::type("lost");
     EXPECT_EQ(told(), "a:selected a:down a:up a:click a:Xin chào a:key13 a:deselected ");
 
-    TouchInput::key(Key::Back, true);
-    TouchInput::key(Key::Back, false);
-    Frame::run();
-    EXPECT_TRUE(Touch::backPressed() && !Touch::backReleased());
-    Frame::run();
-    EXPECT_TRUE(!Touch::backPressed() && Touch::backReleased());
-    Frame::run();
-    EXPECT_TRUE(!Touch::backPressed() && !Touch::backReleased());
+    for (const int key : {Key::Back, Key::Escape}) {
+        TouchInput::key(key, true);
+        Frame::run();
+        EXPECT_EQ(Touch::placesPressed(), std::vector{Key::escapePlace}) << "a phone has another one for it";
+        TouchInput::key(key, false);
+        Frame::run();
+    }
 }
 
 TEST_F(TouchTest, AHeldKeyIsPressedOnceWhateverIsOnIt)

@@ -92,9 +92,18 @@ protected:
 
 TEST_F(SingleMatchTest, ThePlayerLeadsHisFighterToVictory)
 {
+    const auto slots = window<InterMainQuickSlot>(NGType::MainQuickSlot);
+    slots->OnOpenBattleSet();
     challenge();
     fight();
     EXPECT_TRUE(isBelow());
+    EXPECT_FALSE(slots->battleSetTab->isActive()) << "its button is missing";
+    Finger::key(Key::Back);
+    EXPECT_TRUE(isOpen(NGType::ExitMessage));
+    EXPECT_FALSE(Pilot::find("InterExitMessage.btnSettings")) << "other ways out of the match are there";
+    run(0.5);
+    Finger::key(Key::Back);
+    EXPECT_FALSE(isOpen(NGType::ExitMessage));
 
     // The stick leads him away, and when it is free, he goes back to fight.
     const Vec3 start = mine->entityGO->worldPosition();
@@ -113,7 +122,7 @@ TEST_F(SingleMatchTest, ThePlayerLeadsHisFighterToVictory)
     EXPECT_TRUE(waitFor([&] { return mine->entityGO->worldPosition().x > place.x - 0.5f; }, 4));
 
     // His own skill comes next.
-    const auto slot = window<InterMainQuickSlot>(NGType::MainQuickSlot)->skillItem[0];
+    const auto slot = slots->skillItem[0];
     const int32_t mp = mine->curMP, herHP = its->curHp;
     run(5);
     EXPECT_EQ(mine->curMP, mp) << "he does not use it by himself";

@@ -115,11 +115,10 @@ TEST_F(TeamLobbyTest, ATeamIsInvitedAndBrokenUp)
     run(1.5);
     EXPECT_TRUE(popup.goInfo[1]->isActive());
     EXPECT_EQ(popup.labelName[1]->text(), "Mei");
-    const auto windows = NGUIManager::instance();
-    windows->CloseLastUI(); // the back key leads to the team,
+    Finger::key(Key::Back); // leads to the team,
     run(0.5);
     ASSERT_EQ(members().size(), 3u);
-    windows->CloseLastUI(); // and then to the lobby
+    Finger::key(Key::Back); // and then to the lobby
     EXPECT_FALSE(lobby->uiArenaPopupMember->object()->isActive());
     EXPECT_TRUE(lobby->IsActive());
     tap(lobby->buttonStart);

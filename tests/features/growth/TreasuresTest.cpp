@@ -210,12 +210,10 @@ TEST_F(TreasuresTest, ASlowEnchantmentIsPaidOnceAndShowsItsOwnResult)
     service.lag = 3;
     tap(host.uiTreasure3UpgradeEnchnat->uiButton);
     Finger::key(Key::Back);
-    run(0.5);
-    openPage("enchant");
-    EXPECT_EQ(own(1).nEnchant, 3) << "until then, nothing can be touched";
-    EXPECT_FALSE(host.uiTreasureUpgradeResult->object()->isActive());
-    tap(host.uiTreasure3UpgradeEnchnat->uiButton);
-    EXPECT_EQ(result().labelAfter->text(), "+4");
+    EXPECT_TRUE(host.uiTreasure3UpgradeEnchnat->object()->isActive()) << "until then, no key gets there either";
+    run(4);
+    EXPECT_EQ(own(1).nEnchant, 3);
+    EXPECT_EQ(result().labelAfter->text(), "+3");
     EXPECT_EQ(result().labelUpgradeName->text(), title);
     Finger::key(Key::Back);
     run(0.5);

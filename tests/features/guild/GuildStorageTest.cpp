@@ -207,7 +207,7 @@ TEST_F(GuildStorageTest, ItOpensWithoutAnAnswer)
     run(1);
     service.lag = 1;
     tap(window<InterGuild>(NGType::Guild)->uiGuild->info->btnInven);
-    Finger::key(Key::Back);
+    window<InterGuild>(NGType::Guild)->OnClose(true); // a gate, or a death
     run(4);
     EXPECT_FALSE(storage->IsOpened());
 }

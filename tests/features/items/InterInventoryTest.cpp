@@ -154,9 +154,7 @@ TEST_F(InterInventoryTest, WhoLeavesWhileItIsPutOnCanTakeItOffLater)
     tap(bag->uiInventory->GetSlot(sword));
     service.lag = 2;
     tap(info->buttons[0]);
-    Finger::key(Key::Back);
-    run(0.5);
-    EXPECT_FALSE(info->object()->isActive());
+    info->OnClose();
     ASSERT_TRUE(waitFor([&] { return own->info->EquipItem[0].nItemID == 1103; }));
     run(2);
     tap(bag->uiInventory->GetSlot(sword));

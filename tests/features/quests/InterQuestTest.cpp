@@ -134,7 +134,7 @@ TEST_F(InterQuestTest, TheStoryByZones)
     tap(story->PopupWnd->btnContinue);
     EXPECT_FALSE(story->PopupWnd->object()->isActive());
     tap(story->progressItem[1]->btn);
-    NGUIManager::instance()->CloseLastUI();
+    Finger::key(Key::Back);
     EXPECT_FALSE(story->PopupWnd->object()->isActive());
     EXPECT_TRUE(story->object()->isActive()) << "the back key closes only what lies on top";
 }

@@ -314,6 +314,7 @@ TEST_F(StageClearTest, TheGoodsShownAreWhatWasGained)
 
     // After a new login, nobody knows what was there before.
     result()->OnClose(false);
+    isIn(ZONETYPE_FIELD); // no way leads from a dungeon to the characters
     enterAgain();
     isIn(ZONETYPE_EXP_DUNGEON);
     EXPECT_EQ(shown(), "700  3 ");

@@ -121,7 +121,7 @@ TEST_F(ShopTest, TwoPrices)
     const auto& buttons = MessageBox::top()->buttonDatas;
     EXPECT_EQ(buttons[1].button->label->text(), "40 points");
     EXPECT_EQ(buttons[2].button->label->text(), "100 Arena Coin");
-    EXPECT_TRUE(NGUIManager::instance()->CloseLastUI());
+    Finger::key(Key::Back);
     run(0.5);
     EXPECT_EQ(question(), "");
     ask();

@@ -58,9 +58,9 @@ TEST_F(UIBuyResultTest, ADragonThenOneThingAfterTheOther)
     EXPECT_FALSE(UIBuyResult::IsShown());
     draw(weaponDraw);
     EXPECT_EQ(result->showObjList.size(), 1);
-    EXPECT_TRUE(NGUIManager::instance()->CloseLastUI()); // the back key skips, too
+    Finger::key(Key::Back); // skips, too
     EXPECT_TRUE(isOver());
-    EXPECT_TRUE(NGUIManager::instance()->CloseLastUI());
+    Finger::key(Key::Back);
     EXPECT_FALSE(UIBuyResult::IsShown());
     EXPECT_TRUE(shop()->IsActive());
     EXPECT_EQ(player.point(ePOINT::RUBY), 100'000 - 600);

@@ -21,7 +21,7 @@ TEST_F(UIShopRecommendTest, LeadsToWhatItShows)
     const auto first = open();
     ASSERT_TRUE(first);
     EXPECT_FALSE(advice->buttonBestSeller->object()->isActive());
-    EXPECT_TRUE(NGUIManager::instance()->CloseLastUI()); // the back key leaves only the panel
+    Finger::key(Key::Back); // leaves only the panel
     EXPECT_FALSE(advice->isActive());
     EXPECT_NE(open(), first);
     tap(advice->buttonCostumeLimited);

@@ -356,7 +356,7 @@ TEST_F(FriendWindowTest, WhoHasKilledThePlayerIsAnEnemyUntilHeIsForgiven)
         if (i == 0)
             tap(friends->deathHistory->_btnClose);
         else
-            NGUIManager::instance()->CloseLastUI();
+            Finger::key(Key::Back);
         EXPECT_FALSE(friends->deathHistory->isActive());
         EXPECT_TRUE(friends->isActive());
     }
