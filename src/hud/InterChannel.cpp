@@ -72,6 +72,5 @@ void InterChannel::OnChannel(int32_t nChannelID)
         EntityMgr::instance()->RemoveAll();
         SceneChanger::Inst()->JoinZone();
     };
-    LeaveFor(Begins::InTheField,
-             {this, [=, this] { packets().Send_ReqChangeChanel(covered(this, enter), nChannelID); }});
+    LeaveDungeonFor({this, [=, this] { packets().Send_ReqChangeChanel(covered(this, enter), nChannelID); }});
 }

@@ -52,7 +52,7 @@ bool isTouched() { return static_cast<bool>(Touch::current()); }
 void ask(int32_t question, const Action& yes)
 {
     MessageBox::Ask(
-        TableHelper::GetString(question), [yes] { LeaveFor(Begins::InTheField, yes); }, {}, NGType::Setting);
+        TableHelper::GetString(question), [yes] { LeaveDungeonFor(yes); }, {}, NGType::Setting);
 }
 } // namespace
 

@@ -112,6 +112,7 @@ TEST_F(ForgetTest, TheNextCharacterHasBeenInNoDungeon)
     ASSERT_TRUE(waitFor([&] { return GameData::Inst()->curZoneID == grotto && hasArrived(); }));
     run(1);
     returnToCharacters();
+    Pilot::press("MessagePopup.buttonDatas1.button"); // out of the dungeon first
     takeTheOther();
     EXPECT_EQ(user().szNickName.str(), "Gao");
     EXPECT_FALSE(NGUIManager::instance()->IsFullMode()) << "a list of dungeons";

@@ -1,5 +1,6 @@
 #include "features/quests/Journey.h"
 
+#include "core/CoroutineAgent.h"
 #include "core/StringMng.h"
 #include "engine/Localization.h"
 #include "features/quests/InterDungeonList.h"
@@ -7,8 +8,9 @@
 #include "player/Creatures.h"
 #include "player/GameData.h"
 #include "tables/TableHelper.h"
-#include "ui/NGUIBehaviour.h"
+#include "ui/NGUIManager.h"
 #include "ui/TempMessage.h"
+#include "ui/UICommon.h"
 #include "world/EntityMgr.h"
 #include "world/ShortestWarp.h"
 
@@ -36,6 +38,17 @@ void LeaveFor(int32_t zone, const Action& action)
 void LeaveFor(Begins place, const Action& action)
 {
     LeaveFor(place == Begins::Here ? GameData::Inst()->curZoneID : 0, action);
+}
+
+void LeaveDungeonFor(const Action& action)
+{
+    const auto hasArrived = [] {
+        return !GameData::Inst()->isZoneChanging && !NGUIManager::instance()->IsLoadedActive(NGType::Loading);
+    };
+    LeaveFor(Begins::InTheField, [=] {
+        if (hasArrived()) return action();
+        CoroutineAgent::StartCoroutine(UICommon::WaitTrueSeconds({ownCharacter(), hasArrived}, action));
+    });
 }
 
 void TravelTo(int32_t zone, const Vec3& place, const Vec3& face, const Ref<NGUIBehaviour>& window)

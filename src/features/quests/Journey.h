@@ -13,6 +13,8 @@ enum class Begins { Here, InTheField };
 /// pages close, and the action runs when he is outside; otherwise at once.
 void LeaveFor(int32_t zone, const Action& action);
 void LeaveFor(Begins place, const Action& action);
+/// For what takes him out of the zone again, or out of the game: it has to wait until he stands in the field.
+void LeaveDungeonFor(const Action& action);
 
 /// To a place, on foot or with a scroll, as the player wants. The window closes.
 void TravelTo(int32_t zone, const Vec3& place, const Vec3& face, const Ref<NGUIBehaviour>& window);
