@@ -51,12 +51,6 @@ void tap(int place, const TouchArea& area)
 
 Ref<EntityMyself> own() { return EntityMgr::Get() ? EntityMgr::Get()->_MyChar : nullptr; }
 
-int depthOf(const Ref<GameObject>& object)
-{
-    const auto panel = object->getAbove<Panel>();
-    return panel ? panel->depth() : 0;
-}
-
 /// Each row of a list has its own, and so may details that scroll.
 bool isInList(Ref<GameObject> object)
 {
@@ -76,9 +70,9 @@ Ref<GameObject> mainButton()
         const auto window = object->getAbove<NGUIBehaviour>();
         if (button->spriteName(Control::State::Normal) != "main" || !button->isEnabled() || button.as<Toggle>() ||
             !window || !window->bCloseable || object->getAbove<KeyButton>() || isInList(object) ||
-            (main && depthOf(object) < depthOf(main)) || !object->get<TouchArea>()->reachedAt())
+            (main && Panel::depthOf(object) < Panel::depthOf(main)) || !object->get<TouchArea>()->reachedAt())
             continue;
-        isOnly = !main || depthOf(object) > depthOf(main);
+        isOnly = !main || Panel::depthOf(object) > Panel::depthOf(main);
         main = object;
     }
     return isOnly ? main : nullptr;
@@ -93,7 +87,7 @@ Ref<GameObject> buttonFor(const Keys::Row& row)
     const auto button = KeyButton::Reached(row.use);
     const auto marked = button ? button->object() : nullptr;
     const auto main = row.use == KeyFor::Enter && NGUIManager::Get() ? mainButton() : nullptr;
-    return main && (!marked || depthOf(main) > depthOf(marked)) ? main : marked;
+    return main && (!marked || Panel::depthOf(main) > Panel::depthOf(marked)) ? main : marked;
 }
 
 /// A menu or a tip that lies over the rest, and that a finger closes wherever it goes down. False when there is none.
@@ -187,8 +181,8 @@ void goOnStriking(bool begins)
     constexpr double between = 0.3;
     static bool strikes = false;
     static double last = 0;
-    if (isWriting()) return; // and strikes on afterwards
-    strikes = isHeld(KeyFor::Strike) && (strikes || begins);
+    if ((!strikes && !begins) || isWriting()) return; // and strikes on afterwards
+    strikes = isHeld(KeyFor::Strike);
     if (begins) last = TouchInput::clock();
     const auto me = own();
     if (!strikes || !me || me->processAttack() || me->SelectedTarget()) return;

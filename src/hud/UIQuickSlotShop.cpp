@@ -9,7 +9,6 @@
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/ShopRows.h"
-#include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/UICommon.h"
 

@@ -16,8 +16,8 @@ TEMPLATE("UI/ScriptPrefab/Messagebox/InterExitMessage.prefab", InterExitMessage)
 void InterExitMessage::SetMessage(const std::string& message, Callback<void(bool)> ret)
 {
     OnOpen();
-    btnSettings->object()->setActive(ArenaMatch::arenaType ==
-                                     ArenaMatch::ARENATYPE::NONE); // who fights has no time for them
+    const bool fights = ArenaMatch::arenaType != ArenaMatch::ARENATYPE::NONE; // and has no time for them
+    btnSettings->object()->setActive(!fights);
     labelMessage->setText(message);
     resultCallback = std::move(ret);
     NGUIManager::instance()->AddFocusObject(object());

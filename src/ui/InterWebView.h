@@ -17,6 +17,4 @@ public:
     void OnClickClose() { OnClose(false); }
 
     LAYOUT_FIELDS(uiWebView)
-
-protected:
 };

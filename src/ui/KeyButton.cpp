@@ -24,14 +24,10 @@ void KeyButton::disabled() { std::erase(buttons, this); }
 
 Ref<KeyButton> KeyButton::Reached(KeyFor use)
 {
-    const auto depth = [](const Ref<KeyButton>& button) {
-        const auto panel = button->object()->getAbove<Panel>();
-        return panel ? panel->depth() : 0;
-    };
     Ref<KeyButton> uppermost;
     for (KeyButton* const button : buttons) {
         if (std::ranges::find(button->keys, use) == button->keys.end()) continue;
-        if (uppermost && depth(button) < depth(uppermost)) continue;
+        if (uppermost && Panel::depthOf(button->object()) < Panel::depthOf(uppermost->object())) continue;
         if (const auto area = button->object()->get<TouchArea>(); area && area->reachedAt()) uppermost = button;
     }
     return uppermost;

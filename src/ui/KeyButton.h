@@ -9,9 +9,11 @@
 ///     "attack": {"components": {"KeyButton": {"keys": ["Strike"], "letter": [44, 44]}}}
 ///
 /// Enter presses the main button of a window without any of this. One that costs something without asking, or leads away, says
-/// that no key does; or the whole window says so. Escape presses whatever has the style "close", "cancel" or "done".
+/// that no key does; or the whole window says so:
 ///
 ///     "btnUpgrade": {"components": {"KeyButton": {}}}
+///
+/// Escape presses whatever has the style "close", "cancel" or "done".
 class KeyButton : public Component
 {
 public:

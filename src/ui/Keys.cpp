@@ -5,6 +5,7 @@
 #include "engine/Localization.h"
 #include "engine/render/Window.h"
 #include "engine/Settings.h"
+#include "engine/ui/TouchHandler.h"
 #include "ui/KeyButton.h"
 
 #include <array>
@@ -15,8 +16,7 @@ namespace
 {
 constexpr int letter(char c) { return c - 'A' + 4; }
 constexpr int digit(int n) { return n + 29; }
-constexpr int enter = 40, escape = 41, tab = 43, space = 44, right = 79, left = 80, down = 81, up = 82,
-              keypadEnter = 88;
+constexpr int enter = 40, tab = 43, space = 44, right = 79, left = 80, down = 81, up = 82, keypadEnter = 88;
 
 using enum KeyFor;
 constexpr Keys::Row usual[] = {
@@ -45,7 +45,7 @@ constexpr Keys::Row usual[] = {
     {Character, letter('C'), 0, NGType::CharacterInfoMine},
     {Quests, letter('J'), 0, NGType::Quest},
     {Enter, enter, keypadEnter},
-    {Back, escape},
+    {Back, Key::escapePlace},
 };
 constexpr bool isInOrder()
 {
@@ -135,7 +135,7 @@ std::vector<Keys::Line> Keys::Lines()
 
 bool Keys::Change(KeyFor use, int place)
 {
-    if (place == enter || place == keypadEnter || place == escape) return false;
+    if (place == enter || place == keypadEnter || place == Key::escapePlace) return false;
     for (Row& row : rows()) {
         if (row.other == place) row.other = 0;
         if (row.place == place) row.place = std::exchange(row.other, 0);

@@ -29,18 +29,19 @@ bool isInDungeon()
     const auto game = GameData::Inst();
     return game->isInDungeon() && game->curZoneType != eZONETYPE::ZONETYPE_MUNPA_TOWN;
 }
-} // namespace
 
-JustNow mayCome(During bears)
+/// All that the player is at.
+uint32_t present()
 {
     const auto own = ownCharacter();
     const auto windows = NGUIManager::instance();
+    const auto writer = InterChatting::Now();
     const bool talks = QuestManager::instance()->_isNpcTalking; // on a page of its own
     const bool isBusy =
         own && (own->isTravelling() || own->_currentBehaviour() != EntityMyself::CurrentBehaviour::Normal);
     const std::pair<During, bool> now[] = {
         {During::Question, windows->IsActiveForceObject()},
-        {During::Page, windows->IsFullMode() && !talks && InterChatting::Now() != InterChatting::Left},
+        {During::Page, windows->IsFullMode() && !talks && writer != InterChatting::Left},
         {During::Talk, talks},
         {During::Hint, InterTutorial::IsExplaining()},
         {During::Fight, own && own->_BattleMode()},
@@ -48,20 +49,24 @@ JustNow mayCome(During bears)
         {During::Errand, isBusy},
         {During::ZoneChange, !own || isOnItsWay()},
         {During::NewLevel, Time::game() < lightEnds},
-        {During::Writing, InterChatting::Now() == InterChatting::Writes}};
-    return {
-        std::ranges::none_of(now, [bears](const auto& each) { return each.second && (+bears & +each.first) == 0; })};
+        {During::Writing, writer == InterChatting::Writes}};
+    uint32_t all = 0;
+    for (const auto& [what, holds] : now) all |= holds ? +what : 0;
+    return all;
 }
+} // namespace
+
+JustNow mayCome(During bears) { return {(present() & ~+bears) == 0}; }
 
 bool Moment::operator()(During alsoBears) const
 {
     constexpr double fight = 20, page = 60;
-    During now = bears | alsoBears;
-    if (!mayCome(now | anythingBut(ends))) start = Time::game();
+    uint32_t holdsBack = present() & ~+(bears | alsoBears);
+    if ((holdsBack & +ends) != 0) start = Time::game();
     const double waited = Time::game() - start;
-    if (waited >= fight) now = now | During::Fight;
-    if (waited >= page) now = now | anythingBut(ends);
-    return mayCome(now).itMay;
+    if (waited >= fight) holdsBack &= ~+During::Fight;
+    if (waited >= page) holdsBack &= +ends;
+    return holdsBack == 0;
 }
 
 Ref<Component> thisStay() { return GameData::Inst()->gamemain; }

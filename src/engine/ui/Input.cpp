@@ -21,12 +21,6 @@ namespace
 {
 COMPONENT(Input)
 constinit std::vector<Input*> fields; // the active ones
-
-int depthOf(const Ref<GameObject>& object)
-{
-    const auto panel = object->getAbove<Panel>();
-    return panel ? panel->depth() : 0;
-}
 } // namespace
 
 Listeners<> Input::onEnter;
@@ -115,7 +109,7 @@ Ref<Input> Input::typedIn()
     Ref<Input> uppermost;
     for (Input* const one : fields)
         if (one->waitsForLetters && one->isInReach() &&
-            (!uppermost || depthOf(one->object()) > depthOf(uppermost->object())))
+            (!uppermost || Panel::depthOf(one->object()) > Panel::depthOf(uppermost->object())))
             uppermost = one;
     return uppermost;
 }
@@ -155,7 +149,7 @@ bool Input::isInReach() const { return topmost() == object(); }
 bool Input::isCovered() const
 {
     const auto over = topmost();
-    return over && over != object() && depthOf(over) > depthOf(object());
+    return over && over != object() && Panel::depthOf(over) > Panel::depthOf(object());
 }
 
 /// The fields in reach, line by line.
@@ -193,10 +187,11 @@ bool Input::enterNext(bool back)
     auto form = Input::form();
     if (form.empty()) return false;
     if (back) std::ranges::reverse(form);
-    const auto present = std::ranges::find(form, typedIn());
-    const auto next = present == form.end() ? present : std::next(present);
+    const auto present = typedIn();
+    const auto found = std::ranges::find(form, present);
+    const auto next = found == form.end() ? found : std::next(found);
     const auto& field = next == form.end() ? form.front() : *next;
-    if (field == typedIn()) return false;
+    if (field == present) return false;
     field->enter();
     return true;
 }

@@ -51,6 +51,12 @@ void RequestLayout(Action action)
     if (std::find(requests.begin(), requests.end(), action) == requests.end()) requests.push_back(std::move(action));
 }
 
+int Panel::depthOf(const Ref<GameObject>& object)
+{
+    const auto panel = object->getAbove<Panel>();
+    return panel ? panel->depth() : 0;
+}
+
 std::vector<Ref<Panel>> Panel::all()
 {
     std::vector<Panel*> sorted = panels;

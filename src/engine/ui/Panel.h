@@ -13,6 +13,8 @@ public:
     /// Panels of a higher depth are drawn over those of a lower one.
     int depth() const { return depth_; }
     void setDepth(int depth) { depth_ = depth; }
+    /// That of the panel around an object; 0 where there is none.
+    static int depthOf(const Ref<GameObject>& object);
     float alpha() const { return alpha_; }
     void setAlpha(float alpha);
     /// With the alpha of the panels above it.

@@ -38,19 +38,12 @@ constinit double pageHasGone = -TapGuard::toRead; // when the last one did
 bool isRecent(double since) { return TouchInput::clock() < since + TapGuard::toRead; }
 bool isFresh(const Trace& trace) { return TouchInput::clock() < trace.until; }
 
-Rect placeOf(const TouchArea& area)
-{
-    const Vec2 low(area.object()->toWorld({area.rect().x0, area.rect().y0})),
-        high(area.object()->toWorld({area.rect().x1, area.rect().y1}));
-    return Rect{low.x, low.y, low.x, low.y}.with(high);
-}
-
 /// Or a box: what can be touched lies around the middle of the screen.
 bool isPage(const GameObject& object)
 {
     std::optional<Rect> whole;
     for (const auto& area : object.getAllBelow<TouchArea>()) {
-        const Rect place = placeOf(*area);
+        const Rect place = area->worldRect();
         whole = whole.value_or(place).with({place.x0, place.y0}).with({place.x1, place.y1});
     }
     return whole && whole->contains({});
@@ -151,7 +144,7 @@ void TapGuard::goesByItself(const Ref<GameObject>& object)
     for (const auto& area : object->getAllBelow<TouchArea>()) {
         const auto panel = area->object()->getAbove<Panel>();
         if (!area->isActive() || !panel) continue;
-        const Rect place = placeOf(*area);
+        const Rect place = area->worldRect();
         traces.push_back(
             {place.common(panel->worldClip().value_or(place)), panel->depth(), TouchInput::clock() + toSee});
     }

@@ -152,6 +152,12 @@ std::optional<Vec2> TouchArea::reachedAt() const
     return std::nullopt;
 }
 
+Rect TouchArea::worldRect() const
+{
+    const Vec2 corner(object()->toWorld({rect_.x0, rect_.y0}));
+    return Rect{corner.x, corner.y, corner.x, corner.y}.with(Vec2(object()->toWorld({rect_.x1, rect_.y1})));
+}
+
 std::vector<Vec2> TouchArea::samples() const
 {
     std::vector<Vec2> points;
@@ -163,17 +169,10 @@ std::vector<Vec2> TouchArea::samples() const
 
 TouchArea::Reach TouchArea::reach(const Rect& part) const
 {
-    const auto shownPart = [](const TouchArea& area, const Rect& of) {
-        const Rect& rect = area.rect_;
-        const Vec2 corner(area.object()->toWorld({rect.x0, rect.y0}));
-        return Rect{corner.x, corner.y, corner.x, corner.y}
-            .with(Vec2(area.object()->toWorld({rect.x1, rect.y1})))
-            .common(of);
-    };
-    Reach reach{shownPart(*this, part), {}};
+    Reach reach{worldRect().common(part), {}};
     const auto panels = Panel::all();
     for (const TouchArea* other : areas) {
-        const Rect common = shownPart(*other, reach.whole);
+        const Rect common = other->worldRect().common(reach.whole);
         if (common.empty() || other == this) continue;
         const auto height = heightOf(*other, common.centre(), panels);
         if (height && height > heightOf(*this, common.centre(), panels)) reach.covered.push_back(common);

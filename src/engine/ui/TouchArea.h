@@ -15,6 +15,7 @@ class TouchArea : public Component
 public:
     Rect rect() const { return rect_; }
     void setRect(const Rect& rect) { rect_ = rect; }
+    Rect worldRect() const;
     bool containsWorld(Vec2 point) const;
 
     /// On which object the topmost one at this point of the interface is.
