@@ -1,7 +1,6 @@
 #include "server/Rewards.h"
 
 #include "net/protocol/packets/Events.h"
-#include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/World.h"
 
 #include <algorithm>

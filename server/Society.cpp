@@ -1,6 +1,7 @@
 #include "server/Society.h"
 
 #include "engine/Time.h"
+#include "net/protocol/packets/World.h"
 #include "server/Dates.h"
 #include "server/GameService.h"
 
@@ -61,6 +62,15 @@ Player& playerOf(GameService& service, const Json& request)
     Player* const player = service.player(static_cast<uint32_t>(request["playerid"].toInt()));
     if (!player) throw Refusal{ErrorCode::ERROR_LOGIN_NOTEXIST_PLAYER};
     return *player;
+}
+
+void callOn(const Player& player, Player& other)
+{
+    other.send(_PACKET_BROADCAST_PLAYER_CHAT{.eChatType = eCHATTYPE::CHATTYPE_WHISPER,
+                                             .nSenderID = player.sequence,
+                                             .eClass = player.record.eClass,
+                                             .szNickName = player.record.szNickName,
+                                             .szMessage = "[InviteWhisper]"});
 }
 
 std::vector<Player*> others(const Player& player, const std::function<bool(const Player&)>& condition)

@@ -131,15 +131,6 @@ Json list(std::span<Player* const> players, size_t most)
 
 // ---- Friends, and who wants to be one
 
-void server::callOn(const Player& player, Player& other)
-{
-    other.send(_PACKET_BROADCAST_PLAYER_CHAT{.eChatType = eCHATTYPE::CHATTYPE_WHISPER,
-                                             .nSenderID = player.sequence,
-                                             .eClass = player.record.eClass,
-                                             .szNickName = player.record.szNickName,
-                                             .szMessage = "[InviteWhisper]"});
-}
-
 WEB_ANSWER(loadfriend)
 {
     const Player& player = playerOf(service, request);

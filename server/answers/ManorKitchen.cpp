@@ -1,6 +1,5 @@
 // What is cooked and brewed in the guilds' manors, and what makes their members stronger: the bell, and the fire.
 
-#include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Manor.h"
 #include "player/Dates.h"
 #include "player/UserItems.h"
