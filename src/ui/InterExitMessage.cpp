@@ -3,6 +3,7 @@
 #include "core/StringMng.h"
 #include "device/Purchase.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/ui/Table.h"
 #include "net/StartupServices.h"
 #include "ui/InterWebView.h"
 #include "ui/NGUIManager.h"
@@ -18,6 +19,7 @@ void InterExitMessage::SetMessage(const std::string& message, Callback<void(bool
     OnOpen();
     const bool fights = ArenaMatch::arenaType != ArenaMatch::ARENATYPE::NONE; // and has no time for them
     btnSettings->object()->setActive(!fights);
+    btnSettings->object()->getAbove<Table>()->repositionLater();
     labelMessage->setText(message);
     resultCallback = std::move(ret);
     NGUIManager::instance()->AddFocusObject(object());

@@ -45,11 +45,11 @@ TEST_F(InGameTest, TheBackKeyClosesWhatIsOpenAndThenAsksWhetherToLeave)
     back();
     EXPECT_FALSE(asks());
     back();
-    Pilot::press("InterExitMessage.cards.question.cancel");
+    Pilot::press("InterExitMessage.cards.question.answers.cancel");
     EXPECT_FALSE(asks());
     EXPECT_FALSE(Frame::hasQuit());
     back();
-    Pilot::press("InterExitMessage.cards.question.exit");
+    Pilot::press("InterExitMessage.cards.question.answers.exit");
     EXPECT_TRUE(Frame::hasQuit());
 }
 

@@ -659,7 +659,7 @@ TEST_F(KeysTest, ThePlayerChoosesHisKeys)
     press(SDL_SCANCODE_W); // he uses them
     for (int i = 0; i < 3 && !shows(NGType::ExitMessage); ++i)
         press(SDL_SCANCODE_ESCAPE); // it may close a notice first
-    Pilot::press("InterExitMessage.cards.question.settings");
+    Pilot::press("InterExitMessage.cards.question.answers.settings");
     run(1);
     Pilot::press("InterSetting.OnClickTab05");
     const auto rowOf = [](const std::string& use) {

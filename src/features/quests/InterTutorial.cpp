@@ -439,8 +439,10 @@ bool InterTutorial::Follow()
     const auto corner = [&](float x, float y) { return Vec2(object()->fromWorld(selectedButtonObj->toWorld({x, y}))); };
     const Vec2 low = corner(area.x0, area.y0), high = corner(area.x1, area.y1);
     target_ = {low.x, low.y, high.x, high.y};
-    place(gap, !isOnlyShown(currentTutorialIndex) ? target_.common(screen())
-                                                  : Rect{screen().x0, screen().y0, screen().x0, screen().y0});
+    const bool onlyShows = isOnlyShown(currentTutorialIndex);
+    place(gap, !onlyShows ? target_.common(screen()) : Rect{screen().x0, screen().y0, screen().x0, screen().y0});
+    const auto mark = selectedButtonObj->get<KeyButton>();
+    besideGap->keys = onlyShows && mark ? mark->keys : std::vector<KeyFor>(); // they only end the step, too
     isInFight_ |= Row()->fWaitTime > 0 && window<InterMainQuickSlot>(NGType::MainQuickSlot)->activeSkillSlot;
     panelHole->setActive(!isInFight_);
     blocking->setActive(!isInFight_);

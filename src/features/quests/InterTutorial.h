@@ -3,6 +3,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Typewriter.h"
+#include "ui/KeyButton.h"
 #include "ui/NGUIBehaviour.h"
 
 class CTutorial;
@@ -42,6 +43,7 @@ public:
 
     Ref<GameObject> panelHole, blocking;   // the dark; what takes the touches
     Ref<Widget> hole, gap;                 // where both leave the control free
+    Ref<KeyButton> besideGap;              // takes the control's key while that is only shown
     Ref<GameObject> contents;              // what shows around it:
     Ref<Sprite> rectangle;                 //     a frame,
     Ref<GameObject> arrow;                 //     an arrow,
@@ -54,8 +56,8 @@ public:
     Ref<Label> labelTalkName, labelTalk;   //
     std::array<Ref<Button>, 2> buttonExit; // one shows: the second when the first would lie on the control
 
-    LAYOUT_FIELDS(panelHole, blocking, hole, gap, contents, rectangle, arrow, board, labelBoard, spineAni, boardFigure,
-                  npcTalk, talkFigure, labelTalkName, labelTalk, buttonExit)
+    LAYOUT_FIELDS(panelHole, blocking, hole, gap, besideGap, contents, rectangle, arrow, board, labelBoard, spineAni,
+                  boardFigure, npcTalk, talkFigure, labelTalkName, labelTalk, buttonExit)
     LAYOUT_HANDLERS(OnNext, ClickPanelHole, ClickExit)
 
 private:

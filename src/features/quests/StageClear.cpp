@@ -6,6 +6,7 @@
 #include "engine/Scene.h"
 #include "engine/Timed.h"
 #include "engine/ui/Panel.h"
+#include "engine/ui/TapGuard.h"
 #include "hud/InterMainJoystick.h"
 #include "player/GameData.h"
 #include "ui/NGUIManager.h"
@@ -86,6 +87,7 @@ void StageClear::ShowClearWindow()
     }
     ShowResult();
     clearWindow->setActive(true);
+    TapGuard::comesByItself(object()); // with its buttons, only now
     InitInvokeData();
     AudioManager::instance()->ChangeBGM(currentBgm, 3);
     PlayFanfare();

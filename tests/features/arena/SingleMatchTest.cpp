@@ -101,6 +101,10 @@ TEST_F(SingleMatchTest, ThePlayerLeadsHisFighterToVictory)
     Finger::key(Key::Back);
     EXPECT_TRUE(isOpen(NGType::ExitMessage));
     EXPECT_FALSE(Pilot::find("InterExitMessage.btnSettings")) << "other ways out of the match are there";
+    const auto placeOf = [](const std::string& answer) {
+        return Pilot::find("InterExitMessage.cards.question.answers." + answer)->worldPosition().x;
+    };
+    EXPECT_LT(placeOf("cancel") - placeOf("exit"), 250) << "there is a hole between them";
     run(0.5);
     Finger::key(Key::Back);
     EXPECT_FALSE(isOpen(NGType::ExitMessage));

@@ -112,6 +112,8 @@ TEST_F(StageClearTest, ABossFallsToTheFinishingBlow)
     const auto distance = [&] { return (boss->entityGO->position() - own->entityGO->position()).length(); };
     const float before = distance();
     ASSERT_TRUE(waitFor(isShown, 2));
+    pressBack();
+    EXPECT_TRUE(isShown()) << "he cannot have seen its buttons";
     EXPECT_GT(distance(), before + 0.5f);
     EXPECT_EQ(result()->labelClearTime->text(), "01:02:05");
     EXPECT_FALSE(own->SkillLockActionMode);

@@ -320,7 +320,9 @@ TEST_F(TutorialsTest, ATouchOnWhatExplainsCompanionsSendsNobodyAway)
     touchIt(); // shows all of the text
     EXPECT_TRUE(tutorial->contents->isActive());
     EXPECT_EQ(tutorial->currentTutorialIndex, 2400);
-    touchIt();
+    const auto byKey = Keys::Presses(KeyFor::Companion);
+    ASSERT_TRUE(byKey) << "the hint names it";
+    Finger().tap(byKey);
     EXPECT_NE(out[0], 0);
 
     constexpr int32_t aboutMounts = 2800;
