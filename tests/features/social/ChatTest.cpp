@@ -391,6 +391,13 @@ TEST_F(ChatTest, ALineSaysWhoWantsToBeAFriend)
         run(1);
     }
     EXPECT_TRUE(service.society->areFriends(player, mei));
+
+    service.society->friendships = {{.players = {own, meisID}}}; // now he asks her
+    entities->UpdateFriendList();
+    run(1);
+    client.web("allowfriends", {{"playerid", meisID}, {"friendids", "{" + std::to_string(own) + "}"}});
+    run(2);
+    EXPECT_TRUE(lines(panel->uiReuseContainer).ends_with("Mei is your friend now.|"));
 }
 
 TEST_F(ChatTest, WhatWasBegunForThePartyReachesNobodyElse)
