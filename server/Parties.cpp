@@ -27,6 +27,13 @@ bool goesTo(int32_t wanted, int32_t zone) { return wanted == 0 || zone == 0 || w
 bool isOnline(const Player* player) { return player && player->visitor; }
 } // namespace
 
+bool isAwaited(const Player* guest, double& end)
+{
+    if (!isOnline(guest)) return false;
+    if (guest->isInDungeon()) end = Time::real() + secondsForInvitations;
+    return end >= Time::real();
+}
+
 Party* Parties::of(const Player& player)
 {
     const auto found = std::ranges::find_if(parties_, [id = player.record.dwPlayerID](const Party& party) {
@@ -194,7 +201,7 @@ void Parties::dropOldQuestions()
     const double now = Time::real();
     for (Party& party : parties_) {
         for (const auto& [guest, end] : std::map(party.invited))
-            if (end < now || !isOnline(service.player(guest))) decline(party, guest);
+            if (!isAwaited(service.player(guest), party.invited[guest])) decline(party, guest);
         if (party.requestor && (party.requestEnds < now || !isOnline(service.player(party.leader()))))
             answerRequest(party, true);
     }

@@ -13,6 +13,8 @@ class GameService;
 class Player;
 
 constexpr double secondsForInvitations = 300; // clients ask their player for ten, as soon as he can see it
+/// The guest can still answer. While he is in a dungeon he cannot, and his time does not pass.
+bool isAwaited(const Player* guest, double& end);
 
 struct Party
 {

@@ -246,10 +246,8 @@ void TeamArena::update()
     next_ = Time::real() + 1;
     std::vector<const Player*> gone;
     for (ArenaParty& party : parties_) {
-        for (const auto& [id, end] : std::map(party.invited)) {
-            const Player* const guest = service.player(id);
-            if (!guest || !guest->visitor || end < Time::real()) forgetGuest(party, id);
-        }
+        for (const auto& [id, end] : std::map(party.invited))
+            if (!isAwaited(service.player(id), party.invited[id])) forgetGuest(party, id);
         for (const Player* member : members(party))
             if (!member->visitor && member->leftAt + patience < Time::real()) gone.push_back(member);
         if (isReady(party)) match(party); // they may have been in a dungeon

@@ -62,11 +62,13 @@ void demandRoom(const Player& player, const Player& other)
     if (!hasRoom(other)) throw Refusal{ErrorCode::ERROR_FRIEND_INVITE_FULL_FRIEND};
 }
 
-void agree(Friendship& friendship, const Player& player, const Player& other)
+/// The other one has asked, and hears of it.
+void agree(Friendship& friendship, const Player& player, Player& other)
 {
     demandRoom(player, other);
     friendship.isMutual = true;
     friendship.since = player.service.now();
+    callOn(player, other);
 }
 
 /// Does it for each whom the request names: {1001,1002}, but no more than one has friends. It is only refused when it works
@@ -161,7 +163,7 @@ WEB_ANSWER(invitefriends)
 
 WEB_ANSWER(allowfriends)
 {
-    forEachNamed(service, request, [](const Player& player, const Player& other) {
+    forEachNamed(service, request, [](const Player& player, Player& other) {
         Friendship* const friendship = between(player, other);
         if (!friendship || placeIn(*friendship, player) == 0) throw Refusal{ErrorCode::ERROR_FRIEND_INVITE_NOT_EXIST};
         if (!friendship->isMutual) agree(*friendship, player, other);

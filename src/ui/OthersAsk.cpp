@@ -19,6 +19,7 @@ public:
     PlaceInLine& operator=(const PlaceInLine&) = delete;
 
     bool isFirst() const { return line.front() == this; }
+    static bool isTaken() { return !line.empty(); }
 
 private:
     static constinit inline std::vector<PlaceInLine*> line;
@@ -36,6 +37,8 @@ During idle()
            (AutoPlay <= now && now <= GuildQuest ? During::Fight : During::Nothing);
 }
 } // namespace
+
+bool DoOthersAsk() { return PlaceInLine::isTaken(); }
 
 Task AskForOthers(MessageBox::MessageData question, During bears)
 {

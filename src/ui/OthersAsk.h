@@ -13,3 +13,5 @@
 ///
 /// `bears`: what an urgent one does not wait for.
 Task AskForOthers(MessageBox::MessageData question, During bears = During::Nothing);
+/// Something waits for him, or shows: what would open by itself stays away.
+bool DoOthersAsk();

@@ -28,6 +28,7 @@
 #include "ui/MessageBox.h"
 #include "ui/MessageOffer.h"
 #include "ui/NGUIManager.h"
+#include "ui/OthersAsk.h"
 #include "world/EntityMgr.h"
 #include "world/SceneChanger.h"
 #include "world/ZoneManager.h"
@@ -169,7 +170,7 @@ void InterDungeonList::CheckDungeonUI()
     if (game->isInDungeon())
         NGUIManager::instance()->GetUI(window, true)->OnClose(false);
     else if (!goesOn && QuestManager::instance()->WhoAwaits(isOfThisKind) == 0 &&
-             InterChatting::Now() != InterChatting::Writes)
+             InterChatting::Now() != InterChatting::Writes && !DoOthersAsk())
         openWindow(dungeon, window);
 }
 

@@ -134,8 +134,13 @@ void InterChatting::created()
 {
     for (size_t i = 0; i + 1 < toggleTab.size(); ++i)
         toggleTab[i]->onClick.add(this, [this, i] {
-            InterChattingMini::isChosenByItself = false;
-            InterChattingMini::nFilterType = static_cast<eCHATTYPE>(i);
+            auto& channel = InterChattingMini::nFilterType;
+            const auto chosen = static_cast<eCHATTYPE>(i);
+            if (chosen != CHATTYPE_WHISPER)
+                InterChattingMini::isChosenByItself = false;
+            else if (channel != CHATTYPE_WHISPER)
+                beforeWhisper_ = channel;
+            channel = chosen;
             SetFilterType();
         });
     toggleTab.back()->onClick.add(this, &InterChatting::OnBlockList);
@@ -177,8 +182,9 @@ void InterChatting::OnOpen()
     enable(CHATTYPE_MUNPA, GameData::Inst()->bIsMunpaMember());
     uiInput->setWithoutNotice(hearers_ == NowThere() ? uiInput->text() : ""); // he is back at it
     if (!Touch::isByFinger()) uiInput->setSelected(true);
-    const bool whispers = !whisper_.text.empty() && InterChattingMini::nFilterType == CHATTYPE_NOTICE;
-    if (whispers) InterChattingMini::nFilterType = CHATTYPE_WHISPER;
+    auto& channel = InterChattingMini::nFilterType;
+    const bool whispers = !whisper_.text.empty() && (channel == CHATTYPE_NOTICE || channel == beforeWhisper_);
+    if (whispers) channel = CHATTYPE_WHISPER;
     SetFilterType();
     if (!whispers) return;
     const auto [partner, text] = std::exchange(whisper_, {});
@@ -189,6 +195,7 @@ void InterChatting::OnOpen()
 void InterChatting::OnClose(bool bBack)
 {
     if (IsOpened() && !whisperer.empty()) whisper_ = {whisperer, uiInput->text()};
+    if (InterChattingMini::nFilterType == CHATTYPE_WHISPER) InterChattingMini::nFilterType = beforeWhisper_;
     uiInputBox_Speaker->OnClose();
     goDev->OnClose();
     NGUIManager::instance()->PopHideUI(NGType::Chatting);

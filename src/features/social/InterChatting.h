@@ -91,8 +91,9 @@ private:
     void Speak(int32_t serial, const std::string& text);
     void SetWhisperer(const UserText& name);
 
-    Hearers hearers_;   // for whom he writes
-    UserText whisperer; // with whom the player whispers
+    Hearers hearers_;           // for whom he writes
+    eCHATTYPE beforeWhisper_{}; // the channel that he is on again afterwards
+    UserText whisperer;         // with whom the player whispers
     struct
     {
         UserText partner;

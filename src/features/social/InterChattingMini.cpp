@@ -178,15 +178,15 @@ void InterChattingMini::RemoveWhisper(const UserText& whisperer)
 
 ChatLines InterChattingMini::Filtered()
 {
-    if (nFilterType == eCHATTYPE::CHATTYPE_NOTICE || isChosenByItself) return listChatData;
+    if (ShowsAll()) return listChatData;
     ChatLines lines = channels[nFilterType];
     std::erase_if(lines, [](const auto& line) { return line->hide; });
     return lines;
 }
 
-bool InterChattingMini::Shows(eCHATTYPE channel)
+bool InterChattingMini::ShowsAll()
 {
-    return nFilterType == eCHATTYPE::CHATTYPE_NOTICE || nFilterType == channel || isChosenByItself;
+    return nFilterType == eCHATTYPE::CHATTYPE_NOTICE || (isChosenByItself && nFilterType == eCHATTYPE::CHATTYPE_PARTY);
 }
 
 // ---- The panel

@@ -47,7 +47,7 @@ public:
     /// The party's channel, since the player has joined it: he has not chosen any yet. He speaks to the party, and hears all.
     inline static bool isChosenByItself = false;
     static ChatLines Filtered();
-    static bool Shows(eCHATTYPE channel);
+    static bool Shows(eCHATTYPE channel) { return ShowsAll() || nFilterType == channel; }
     /// Who is in no party or guild hears that when he touches its channel.
     static void EnableChannel(const Ref<Toggle>& tab, eCHATTYPE channel, bool enable);
 
@@ -72,6 +72,7 @@ protected:
     void enabled() override;
 
 private:
+    static bool ShowsAll();
     static ChatLines Store(const Held<ChatData>& line);
     void Measure(ChatData& line) const;
     void InvokeCheckTab();

@@ -70,6 +70,16 @@ void tellWhoAsks()
     if (std::ssize(askers) > most) askers.erase(askers.begin(), askers.end() - most);
     if (!askers.empty()) GameData::Inst()->startTask(tellInFirstZone(askers));
 }
+
+void tellWhoAgrees(const UIFriend::List& asked)
+{
+    constexpr int32_t isFriend = 41;
+    for (const auto& row : UIFriend::listFriends[UIFriend::Friends])
+        if (std::ranges::count(asked, row->playerid, &BaseData::playerid) > 0)
+            InterChattingMini::AddChatData(eCHATTYPE::CHATTYPE_NOTICE, 0, eCLASS::CLASS_NONE, "",
+                                           StringMng::Format(TableHelper::GetString(isFriend), playerOf(row).nickname),
+                                           "");
+}
 } // namespace
 
 TimeSpan FriendData::remainTime() const
@@ -82,6 +92,7 @@ TimeSpan FriendData::remainTime() const
 void UIFriend::TakeFriends(const Json& reply)
 {
     constexpr std::array<size_t, 3> tabMask{HaveAsked, Friends, WereAsked}; // the list for each state
+    const List asked = listFriends[WereAsked];
     for (const size_t list : tabMask) listFriends[list].clear();
     for (const Json& entry : reply["friends"].items())
         Guard("a friend", [&] {
@@ -89,6 +100,7 @@ void UIFriend::TakeFriends(const Json& reply)
             if (row->playerid != 0 && row->state < tabMask.size()) listFriends[tabMask[row->state]].push_back(row);
         });
     tellWhoAsks();
+    tellWhoAgrees(asked);
     const auto shown = panel();
     if (!shown) return;
     shown->SortFriends();

@@ -13,6 +13,7 @@
 #include "player/GameData.h"
 #include "player/User.h"
 #include "tables/TableHelper.h"
+#include "ui/InterMessage.h"
 #include "ui/MessageBox.h"
 #include "ui/UICommon.h"
 #include "ui/WhyNot.h"
@@ -171,7 +172,10 @@ void UIPartyManagement::OnAssume()
     constexpr int32_t notNow = 867;
     if (PartyManager::instance()->_isLeaderRequesting) return MessageBox::Set(TableHelper::GetString(notNow));
     packets().Send_ReqPartyLeaderEntrust([](const auto& reply) {
-        if (reply->nReturnCode < 1) MessageBox::Set(TableHelper::GetString(notNow));
+        if (reply->nReturnCode < 1)
+            MessageBox::Set(TableHelper::GetString(notNow));
+        else if (!PartyManager::instance()->IsLeader()) // who is away is not asked
+            InterMessage::Set(Localization::text("InterParty.LeadAsked"));
         return 1; // this has told it
     });
 }

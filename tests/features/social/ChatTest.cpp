@@ -343,6 +343,24 @@ TEST_F(ChatTest, WhoHasJoinedOthersSpeaksToThem)
     whisper("And to you alone");
     EXPECT_TRUE(lines(chat->uiReuseContainer).ends_with("And to you alone|"));
 
+    tap(chat->toggleTab[4]);
+    tap(chat->chatNameList_Whisper->uiTable->items().at(0)->get<ChatNameItem>()->buttonSelect);
+    hear(CHATTYPE_REGION, "Tea!");
+    EXPECT_TRUE(lines(chat->uiReuseContainer).ends_with("And to you alone|")) << "a whisper shows alone";
+    chat->uiInput->setText("I thank");
+    chat->OnClose(true);
+    run(2);
+    EXPECT_TRUE(panel->toggleTab[2]->value());
+    EXPECT_TRUE(lines(panel->uiReuseContainer).ends_with("Tea!|")) << "and then he hears everybody again";
+    openWindow();
+    EXPECT_EQ(chat->uiInput->placeholder(), "To Mei");
+    say("I thank you");
+    chat->OnClose(true);
+    run(2);
+    openWindow();
+    say("Where were we?");
+    EXPECT_TRUE(heard().ends_with("4I thank you|2Where were we?|")) << heard();
+
     tap(chat->toggleTab[1]);
     run(3);
     EXPECT_TRUE(chat->toggleTab[1]->value()) << "he has chosen it";
@@ -373,6 +391,13 @@ TEST_F(ChatTest, ALineSaysWhoWantsToBeAFriend)
         run(1);
     }
     EXPECT_TRUE(service.society->areFriends(player, mei));
+
+    service.society->friendships = {{.players = {own, meisID}}}; // now he asks her
+    entities->UpdateFriendList();
+    run(1);
+    client.web("allowfriends", {{"playerid", meisID}, {"friendids", "{" + std::to_string(own) + "}"}});
+    run(2);
+    EXPECT_TRUE(lines(panel->uiReuseContainer).ends_with("Mei is your friend now.|"));
 }
 
 TEST_F(ChatTest, WhatWasBegunForThePartyReachesNobodyElse)

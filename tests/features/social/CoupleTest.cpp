@@ -91,6 +91,9 @@ TEST_F(CoupleTest, TwoFindEachOtherAndPart)
     run(1);
     EXPECT_TRUE(InterCouple::isCouple);
     ASSERT_TRUE(isForTwo());
+    ASSERT_FALSE(InterChattingMini::Filtered().empty());
+    EXPECT_TRUE(
+        InterChattingMini::Filtered().back()->chatMessage.message.ends_with("Mei has said yes: you are a couple now."));
     for (const server::Player* each : {&player, &mei}) EXPECT_EQ(each->mails.back().itemid, ring);
 
     // Both stand there.

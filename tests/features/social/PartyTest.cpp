@@ -562,6 +562,19 @@ TEST_F(PartyTest, InvitationsWaitUntilHeCanReadThem)
     Pilot::press("MessagePopup.buttonDatas1.button");
     run(1);
     EXPECT_TRUE(party->IsMember(meisID));
+    party->SendLeavePacket(ownID);
+    run(1);
+
+    constexpr int32_t valley = 401;
+    Pilot::goTo(valley);
+    invite(client);
+    run(400);
+    EXPECT_EQ(question(), "");
+    entities->_MyChar->ExitDungeon({});
+    ASSERT_TRUE(waitFor([] { return question() != ""; }, 30)) << "however long he has fought";
+    Pilot::press("MessagePopup.buttonDatas1.button");
+    run(1);
+    EXPECT_TRUE(party->IsMember(meisID));
 }
 
 TEST_F(PartyTest, WhoHasNotAnsweredCanBeAskedAgain)
@@ -661,6 +674,8 @@ TEST_F(PartyTest, TheLeadIsAskedForAndHandedOver)
     joinMeis();
     tap(panel()->_btnAssume);
     EXPECT_TRUE(party->_isLeaderRequesting);
+    EXPECT_EQ(Pilot::text("InterMessage.labelMessage"),
+              "The leader is asked. Without an answer, you lead in five minutes at most.");
     tap(panel()->_btnAssume);
     EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "You cannot ask for this now.");
     Pilot::press("MessagePopup.buttonDatas0.button");
