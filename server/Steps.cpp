@@ -24,7 +24,8 @@ bool Steps::go(Player& player, const _VECTOR3& to)
     // A little more than he has: who is behind gets even while he goes on.
     const double speed = 1.1 * std::max(player.record.fAbility[+eABILITY::RUN_SPEED], 1.0f), now = Time::real();
     Way& way = ways_[player.record.dwPlayerID];
-    const double arrives = way.until + std::hypot(to.x - from.x, to.z - from.z) / speed;
+    const float distance = std::max(std::hypot(to.x - from.x, to.z - from.z), std::abs(to.y - from.y));
+    const double arrives = way.until + distance / speed;
     way.goal = to;
     if (!(arrives <= now + late + aside / speed)) return false; // nor is anybody nowhere
     way = {std::max(arrives, now - longestPause)};

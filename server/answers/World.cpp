@@ -259,10 +259,11 @@ HEAR(_PACKET_REQUEST_PLAYER_MOVE)
 {
     if (request.Move.nZone != player.record.Pos.nZone) return; // it was on its way when the player left
     demandNumbers(request.Move.vFrom, request.Move.vTo);
-    const _VECTOR3& place = request.Move.eMoveType == eMOVETYPE::MOVETYPE_STOP ? request.Move.vTo : request.Move.vFrom;
-    if (!player.service.society->steps.go(player, place)) return;
+    _MOVE move = request.Move;
+    if (!player.service.society->steps.go(player, move.vTo)) return;
+    move.vFrom = move.vTo; // others see him where he is
     player.zone().send(_PACKET_BROADCAST_CREATURE_MOVE{.nSequenceID = player.sequence,
-                                                       .Move = request.Move,
+                                                       .Move = move,
                                                        .nPoint = pointsForOthers(player)},
                        &player);
 }

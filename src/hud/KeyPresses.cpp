@@ -31,7 +31,7 @@ namespace
 const Keys::Row& rowFor(KeyFor use) { return Keys::all()[+use]; }
 
 /// Then keys are letters, also those that are held. Where the chat has no field, he looks for somebody to write to.
-bool isWriting() { return Input::typedIn() || shownWindow<NGUIBehaviour>(NGType::Chatting); }
+bool isWriting() { return shownWindow<NGUIBehaviour>(NGType::Chatting) || Input::typedIn(); }
 bool isHeld(KeyFor use)
 {
     return (Touch::isHeld(rowFor(use).place) || Touch::isHeld(rowFor(use).other)) && !isWriting();

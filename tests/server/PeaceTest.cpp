@@ -200,6 +200,26 @@ TEST_F(PeaceTest, NobodyStandsAtWhatIsNoNumber)
     EXPECT_EQ(GetItemData_ItemCount(lin.record, travelScroll), scrolls);
 }
 
+TEST_F(PeaceTest, OthersSeeHimWhereBlowsReachHim)
+{
+    run(20);
+    const _VECTOR3 place = lin.record.Pos.vPos;
+    const auto steps = [&](const _VECTOR3& from, const _VECTOR3& to) {
+        meisClient.received.clear();
+        linsClient.send(_PACKET_REQUEST_PLAYER_MOVE{
+            .Move = {.nZone = 101, .eMoveType = eMOVETYPE::MOVETYPE_RUN, .vFrom = from, .vTo = to}});
+        return meisClient.all<_PACKET_BROADCAST_CREATURE_MOVE>();
+    };
+    for (float _VECTOR3::*axis : {&_VECTOR3::x, &_VECTOR3::y, &_VECTOR3::z}) {
+        _VECTOR3 away = place;
+        away.*axis += 1e6f;
+        EXPECT_TRUE(steps(place, away).empty());
+        const auto seen = steps(away, place);
+        ASSERT_EQ(seen.size(), 1);
+        EXPECT_EQ(seen[0]->Move.vFrom.*axis, place.*axis);
+    }
+}
+
 TEST_F(PeaceTest, BlowsReachWhoIsNear)
 {
     constexpr int32_t skill = 2010101;

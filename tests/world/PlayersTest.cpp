@@ -178,6 +178,7 @@ TEST_F(PlayersTest, ComeFightDieLiveAgainRideAndGo)
 {
     // She walks up to a boar and defeats it.
     const int32_t first = boar();
+    run(20); // she can be there by then
     walk(placeOf(first), first);
     ASSERT_TRUE(waitFor([&] { return movement() == "Run"; }, 5));
     ASSERT_TRUE(waitFor([&] { return movement() != "Run"; }, 30));

@@ -567,8 +567,8 @@ void Input::updated()
     if (!caretSprite_) return;
     scrollWithMouse();
     const bool blinksOut = std::fmod(Time::real() - caretSince_, 1.0) > 0.5;
-    const bool waits = waitsForLetters && !Touch::isByFinger() && typedIn() == Ref<Input>(this);
-    caretSprite_->setAlpha((isSelected() || waits) && !blinksOut ? 1 : 0);
+    const auto waits = [this] { return waitsForLetters && !Touch::isByFinger() && typedIn() == Ref<Input>(this); };
+    caretSprite_->setAlpha(!blinksOut && (isSelected() || waits()) ? 1 : 0);
 }
 
 void Input::created()
