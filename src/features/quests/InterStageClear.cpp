@@ -220,9 +220,10 @@ void InterStageClear::ShowCountDown()
     labelWaitNext->setText(StringMng::Format(TableHelper::GetString(nextIn), seconds));
 }
 
+/// A question keeps him there: he may be about to leave.
 void InterStageClear::updated()
 {
-    if (!countDown) return;
+    if (!countDown || NGUIManager::instance()->IsActiveForceObject()) return;
     countDownTime -= Time::step();
     ShowCountDown();
     if (countDownTime >= 0) return;

@@ -341,6 +341,11 @@ TEST_F(StageClearTest, TheTowerGoesOnByItself)
     EXPECT_EQ(result()->labelWaitNext->text(), "Next in 5");
     pressBack();
     EXPECT_EQ(service.count<_PACKET_REQUEST_CHANGE_ZONE>(), 0) << "who climbs on is not led out";
+    MessageBox::Inst(); // as the lobby makes it
+    MessageBox::Ask("Leave the dungeon?", [] {});
+    run(8);
+    EXPECT_EQ(service.count<_PACKET_REQUEST_CHANGE_ZONE>(), 0) << "he may want to leave";
+    Pilot::press("MessagePopup.buttonDatas2.button");
     EXPECT_TRUE(waitFor([] { return result()->labelWaitNext->text() == "Next in 1"; }, 5));
     ASSERT_TRUE(waitFor([this] { return service.count<_PACKET_REQUEST_CHANGE_ZONE>() == 1; }, 4));
     EXPECT_EQ(service.last<_PACKET_REQUEST_CHANGE_ZONE>()->nZoneID, 9702);
