@@ -395,8 +395,7 @@ void InterMainQuickSlot::OnRiding()
     else if (pet == 0)
         offerPets(riderTab);
     else if (me && me->bIsBattle())
-        InterChattingMini::AddChatData(eCHATTYPE::CHATTYPE_NOTICE, 0, eCLASS::CLASS_NONE, "",
-                                       TableHelper::GetString(notInFight), "");
+        InterChattingMini::AddNotice(TableHelper::GetString(notInFight));
     else
         ReqPetSummon(pet);
 }

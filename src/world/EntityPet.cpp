@@ -189,8 +189,7 @@ void EntityPet::UseUserSkill()
     Ref<Entity> target = _parents->curaction.target;
     if (!target) target = EntityMgr::instance()->FindEnemy(within);
     if (!target || target == _parents) {
-        InterChattingMini::AddChatData(eCHATTYPE::CHATTYPE_NOTICE, 0, eCLASS::CLASS_NONE, "",
-                                       TableHelper::GetString(1108), "");
+        InterChattingMini::AddNotice(TableHelper::GetString(1108));
         return;
     }
     AttackMove(target, {this, [=, this] { SendPetAttack(target, userSkill_._Motion, userSkill_._ID); }});

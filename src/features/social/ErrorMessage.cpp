@@ -16,8 +16,7 @@ void TableHelper::ErrorMessage(int32_t index, Callback<void(bool)> func)
     case 0: return MessageBox::Set(row->Text());
     case 1: return Log::information("Packet ErrorMessage: " + row->Text());
     case 2: return MessageBox::Set(row->Text(), std::move(func));
-    case 3:
-        return InterChattingMini::AddChatData(eCHATTYPE::CHATTYPE_NOTICE, 0, eCLASS::CLASS_NONE, "", row->Text(), "");
+    case 3: return InterChattingMini::AddNotice(row->Text());
     case 4:
     case 5:
         return NGUIManager::instance()

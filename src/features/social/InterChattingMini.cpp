@@ -110,6 +110,11 @@ void InterChattingMini::AddChatData(const Held<_PACKET_BROADCAST_PLAYER_CHAT>& c
                 isWhisper ? nickname : UserText());
 }
 
+void InterChattingMini::AddNotice(const std::string& text)
+{
+    AddChatData(eCHATTYPE::CHATTYPE_NOTICE, 0, eCLASS::CLASS_NONE, "", text, "");
+}
+
 void InterChattingMini::AddChatData(eCHATTYPE eChatType, int32_t nSenderID, eCLASS eClass, const UserText& strNickName,
                                     const std::string& strMessage, const UserText& whisperer)
 {

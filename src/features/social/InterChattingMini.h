@@ -38,6 +38,8 @@ public:
     static void AddChatData(eCHATTYPE eChatType, int32_t nSenderID, eCLASS eClass, const UserText& strNickName,
                             const std::string& strMessage, const UserText& whisperer);
     static void AddChatData(const Held<_PACKET_BROADCAST_PLAYER_CHAT>& chat);
+    /// Something that the player should know, and nobody has said.
+    static void AddNotice(const std::string& text);
     static void ClearChatData();
     /// From now on they show only among all lines.
     static void RemoveWhisper(const UserText& whisperer);

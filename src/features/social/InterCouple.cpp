@@ -24,11 +24,6 @@ int32_t checks = 0; // what is known by now counts more than the answer to an ea
 
 bool areTwo(const Couple::Leaderboard::Partners& partners) { return partners->size() == 2; }
 
-void tell(const std::string& text)
-{
-    InterChattingMini::AddChatData(eCHATTYPE::CHATTYPE_NOTICE, 0, eCLASS::CLASS_NONE, "", text, "");
-}
-
 std::set<uint32_t> suitors; // he has read that they ask
 
 FORGET
@@ -59,7 +54,7 @@ void InterCouple::TellWhoAsks()
         const std::set<uint32_t> known = std::exchange(suitors, {});
         for (const Couple::CoupleData& each : askers)
             if (suitors.insert(each.playerid); !known.contains(each.playerid))
-                tell(StringMng::Format(Localization::text("InterCouple.Asks"), each.nickname));
+                InterChattingMini::AddNotice(StringMng::Format(Localization::text("InterCouple.Asks"), each.nickname));
     });
 }
 
@@ -118,7 +113,8 @@ RECV(_PACKET_SEND_COUPLE_ALLOW)
         if (!partners) return;
         for (const Couple::CoupleInfo& each : *partners)
             if (each.playerid != user().dwPlayerID)
-                tell(StringMng::Format(Localization::text("InterCouple.Agrees"), each.nickname));
+                InterChattingMini::AddNotice(
+                    StringMng::Format(Localization::text("InterCouple.Agrees"), each.nickname));
     });
     return 0;
 }

@@ -57,8 +57,7 @@ Task tellInFirstZone(UIFriend::List askers)
     co_await Until([] { return !GameData::Inst()->isFirstZoneEntering; });
     const std::string text = Localization::text("Friend.Asks");
     for (const auto& row : askers)
-        InterChattingMini::AddChatData(eCHATTYPE::CHATTYPE_NOTICE, 0, eCLASS::CLASS_NONE, "",
-                                       StringMng::Format(text, playerOf(row).nickname, row->playerid), "");
+        InterChattingMini::AddNotice(StringMng::Format(text, playerOf(row).nickname, row->playerid));
 }
 
 /// Once, in the chat, where a touch answers.
@@ -76,9 +75,7 @@ void tellWhoAgrees(const UIFriend::List& asked)
     constexpr int32_t isFriend = 41;
     for (const auto& row : UIFriend::listFriends[UIFriend::Friends])
         if (std::ranges::count(asked, row->playerid, &BaseData::playerid) > 0)
-            InterChattingMini::AddChatData(eCHATTYPE::CHATTYPE_NOTICE, 0, eCLASS::CLASS_NONE, "",
-                                           StringMng::Format(TableHelper::GetString(isFriend), playerOf(row).nickname),
-                                           "");
+            InterChattingMini::AddNotice(StringMng::Format(TableHelper::GetString(isFriend), playerOf(row).nickname));
 }
 } // namespace
 
