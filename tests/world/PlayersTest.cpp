@@ -194,6 +194,7 @@ TEST_F(PlayersTest, ComeFightDieLiveAgainRideAndGo)
     // The next one is stronger than she is.
     mei.point(ePOINT::HP) = 1;
     const int32_t winner = boar();
+    server::goBeside(mei, winner);
     strike(winner);
     hit();
     ASSERT_TRUE(waitFor([&] { return figure->_bIsDead; }, 30));
