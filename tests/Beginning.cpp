@@ -1,3 +1,4 @@
+#include "engine/Random.h"
 #include "engine/Time.h"
 #include "local/LocalService.h"
 #include "server/Zone.h"
@@ -13,3 +14,10 @@
 /// And the service is not next door: the game goes on before an answer or news arrive. Who needs them waits for them, as
 /// with Pilot::until; one that is slower has a greater `lag`.
 [[maybe_unused]] static const double isAway = server::LocalService::usualLag = 0.1;
+
+/// And luck is the same in every run. GTEST_RANDOM_SEED=7 ./test tries another.
+[[maybe_unused]] static const bool isRepeated = [] {
+    const char* const luck = std::getenv("GTEST_RANDOM_SEED");
+    Random::seed(luck ? std::stoul(luck) : 0);
+    return true;
+}();
