@@ -16,6 +16,7 @@
 
 #include <algorithm>
 #include <ranges>
+#include <set>
 
 namespace server
 {
@@ -54,6 +55,28 @@ bool isOpen(GameService& service)
     TimeSpan left;
     return hours && hours->CheckEnable(service.now(), hours->dwServiceStep, left);
 }
+
+/// If he has not fought in this one, he has the reward of his last one, and begins anew.
+void endSeason(Player& player)
+{
+    constexpr int32_t endOfSeason = 60052;
+    _ARENA_DATA& record = teamRecord(player);
+    const auto* const season = seasonOf(player.service);
+    auto& fights = player.service.society->arenas.teamMatches;
+    const auto isOwn = [id = record.nPlayerID](const ArenaLogLeagueData& fight) {
+        return static_cast<uint32_t>(fight.playerid) == id;
+    };
+    const auto last = std::find_if(fights.rbegin(), fights.rend(), isOwn);
+    if (!season || last == fights.rend() || isIn(*season, last->time)) return;
+    if (const auto* const league = player.service.tables.mTableArena2League.Find(record.nLeague))
+        player.sendMail({.itemid = league->dwLeague_SeasonReward,
+                         .count = 1,
+                         .titleid = endOfSeason,
+                         .nickname = player.service.tables.mTableZone.Find(TeamMatch::zone)->szZonename});
+    for (ArenaLogLeagueData& fight : fights | std::views::filter(isOwn)) fight.arrangement = 0; // others will decide
+    record = {.nArenaID = record.nArenaID, .nArenaType = record.nArenaType};
+    teamRecord(player);
+}
 } // namespace
 
 _ARENA_DATA& teamRecord(Player& player)
@@ -75,6 +98,7 @@ int32_t fightsOf(const Player& player)
 void countTeamFight(Player& player, eGAME_RESULT result, int32_t ahead, ArenaLogLeagueData fight)
 {
     constexpr int32_t usual = 20, mostForOdds = 10, coinsWithoutLeague = 60;
+    endSeason(player); // he may have left this fight in the last one
     _ARENA_DATA& record = teamRecord(player);
     const bool hasWon = result == eGAME_RESULT::eGAME_WIN || result == eGAME_RESULT::eGAME_OUTWIN;
     const bool isDraw = result == eGAME_RESULT::eGAME_DREW;
@@ -113,25 +137,9 @@ void countTeamFight(Player& player, eGAME_RESULT result, int32_t ahead, ArenaLog
 
 void startTeamDay(Player& player)
 {
-    constexpr int32_t endOfSeason = 60052;
     if (fightsOf(player) == 0) return;
-    _ARENA_DATA& record = teamRecord(player);
-    record.nDailyHonorPoint = 0;
-    const auto* const season = seasonOf(player.service);
-    auto& fights = player.service.society->arenas.teamMatches;
-    const auto isOwn = [id = record.nPlayerID](const ArenaLogLeagueData& fight) {
-        return static_cast<uint32_t>(fight.playerid) == id;
-    };
-    const auto last = std::find_if(fights.rbegin(), fights.rend(), isOwn);
-    if (!season || (last != fights.rend() && isIn(*season, last->time))) return;
-    if (const auto* const league = player.service.tables.mTableArena2League.Find(record.nLeague))
-        player.sendMail({.itemid = league->dwLeague_SeasonReward,
-                         .count = 1,
-                         .titleid = endOfSeason,
-                         .nickname = player.service.tables.mTableZone.Find(TeamMatch::zone)->szZonename});
-    for (ArenaLogLeagueData& fight : fights | std::views::filter(isOwn)) fight.arrangement = 0; // others will decide
-    record = {.nArenaID = record.nArenaID, .nArenaType = record.nArenaType};
-    teamRecord(player);
+    teamRecord(player).nDailyHonorPoint = 0;
+    endSeason(player);
 }
 
 TeamArena::TeamArena(GameService& service) : service(service) {}
@@ -298,10 +306,25 @@ TeamMatch* TeamArena::matchOf(const Player& player) const
     return found == matches_.end() ? nullptr : found->get();
 }
 
+std::vector<Player*> TeamArena::fighters() const
+{
+    const auto* const season = seasonOf(service);
+    std::set<int32_t> absent; // since the last season: they still have its points
+    for (const ArenaLogLeagueData& fight : service.society->arenas.teamMatches)
+        if (!season || isIn(*season, fight.time))
+            absent.erase(fight.playerid);
+        else
+            absent.insert(fight.playerid);
+    std::vector<Player*> fighters = service.everybody();
+    std::erase_if(fighters, [&](const Player* player) {
+        return fightsOf(*player) == 0 || absent.contains(static_cast<int32_t>(player->record.dwPlayerID));
+    });
+    return fighters;
+}
+
 void TeamArena::rank()
 {
-    std::vector<Player*> ranking = service.everybody();
-    std::erase_if(ranking, [](const Player* player) { return fightsOf(*player) == 0; });
+    std::vector<Player*> ranking = fighters();
     std::ranges::stable_sort(ranking, std::greater(),
                              [](Player* player) { return teamRecord(*player).nAccumHonorPoint; });
     std::map<int32_t, int32_t> ofLeague;
@@ -315,10 +338,8 @@ void TeamArena::rank()
 std::vector<Player*> TeamArena::best(int32_t league) const
 {
     constexpr size_t most = 50;
-    std::vector<Player*> best = service.everybody();
-    std::erase_if(best, [league](Player* player) {
-        return fightsOf(*player) == 0 || (league != 0 && teamRecord(*player).nLeague != league);
-    });
+    std::vector<Player*> best = fighters();
+    std::erase_if(best, [league](Player* player) { return league != 0 && teamRecord(*player).nLeague != league; });
     std::ranges::sort(best, {}, [](Player* player) { return teamRecord(*player).nRanking; });
     best.resize(std::min(best.size(), most));
     return best;

@@ -68,6 +68,8 @@ public:
     void update();
 
 private:
+    /// Of this season.
+    std::vector<Player*> fighters() const;
     void tell(const ArenaParty& party) const;
     void forgetGuest(ArenaParty& party, uint32_t guest);
     /// Whoever searches has to start anew.

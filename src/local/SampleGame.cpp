@@ -219,8 +219,8 @@ void fightInTeams(Player& player)
                            {.killcount = wins, .diecount = fight, .givedamage = 700 * wins, .getdamage = 420 * fight});
         wins = (wins + 3) % 7;
     }
-    for (int32_t hours = 0; auto& fight : player.service.society->arenas.teamMatches | std::views::reverse)
-        fight.time -= 3600 * ++hours;
+    for (int32_t seconds = 0; auto& fight : player.service.society->arenas.teamMatches | std::views::reverse)
+        fight.time -= ++seconds;
     TeamArena::of(player.service).rank();
 }
 } // namespace

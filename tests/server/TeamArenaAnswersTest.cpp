@@ -176,8 +176,13 @@ TEST_F(TeamArenaAnswersTest, ASeasonEndsWithARewardForTheLeague)
     EXPECT_EQ(teamRecord(player).nLeague, 4);
     EXPECT_EQ(teamRecord(player).nDailyHonorPoint, 0);
 
+    Player &away = *service.player("Tang"), &unlucky = *service.player("Yun");
+    for (Player* const each : {&away, &unlucky}) countTeamFight(*each, eGAME_RESULT::eGAME_WIN, 0, {});
     service.setNow(service.now() + TimeSpan::days(365));
     startTeamDay(player);
+    countTeamFight(unlucky, eGAME_RESULT::eGAME_LOSE, 0, {}); // his line was lost before midnight
+    EXPECT_EQ(unlucky.mails.back().itemid, 10002);
+    EXPECT_EQ(TeamArena::of(service).best(), std::vector{&unlucky});
     EXPECT_EQ(teamRecord(player).nLeague, 0);
     EXPECT_EQ(teamRecord(player).nAccumHonorPoint, 1000);
     EXPECT_EQ(player.mails.back().itemid, 10002);

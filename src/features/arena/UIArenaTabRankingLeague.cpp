@@ -35,14 +35,14 @@ void UIArenaTabRankingLeague::enabled()
 
 void UIArenaTabRankingLeague::SetData()
 {
-    if (league && ArenaManager::ArenaTeamData().nLeague == 0) return;
+    if (league && ArenaManager::ArenaTeamData().nLeague == 0) return SetData({}); // he had one in the last season
     requestArenaPlayers(league ? "arena3vs3_reague_ranking" : "arenaranking", eARENATYPE::ARENATYPE_3VS3,
                         {this, [this](const std::vector<_ARENA_DATA>& players) { SetData(players); }});
 }
 
 void UIArenaTabRankingLeague::SetData(const std::vector<_ARENA_DATA>& list)
 {
-    if (!list.empty()) labelMessage->object()->setActive(false);
+    labelMessage->object()->setActive(list.empty());
     UICommon::DestroyActiveChild(uiTable->object());
     for (const _ARENA_DATA& player : list) baseRankingItem.copy(uiTable->object())->SetData(player, league);
     uiTable->repositionLater();

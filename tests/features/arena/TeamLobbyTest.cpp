@@ -246,6 +246,11 @@ TEST_F(TeamLobbyTest, ShowsWhoIsBestAndWhatHasBeenFought)
     EXPECT_LT((*lost)->spriteRankingup->object()->scale().y, 0);
     EXPECT_TRUE(log[0] == *lost ? log[1]->labelArrangement->object()->isActive()
                                 : log[0]->labelArrangement->object()->isActive());
+
+    service.setNow(DateTime(2027, 1, 1));
+    run(31);
+    EXPECT_TRUE(rows<UIArenaTabRankingItem2>(lobby->uiArenaTabRankingLeague->uiTable).empty()) << "a season begins";
+    EXPECT_TRUE(lobby->uiArenaTabRankingLeague->labelMessage->object()->isOn());
 }
 
 TEST_F(TeamLobbyTest, NobodyStartsOutsideOfItsHours)
