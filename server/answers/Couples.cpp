@@ -268,9 +268,11 @@ WEB_ANSWER(cancelcouples)
 
 WEB_ANSWER(rejectcouples)
 {
-    forEachNamed(service, request, [&](const Player& player, const Player& other) {
+    forEachNamed(service, request, [&](const Player& player, Player& other) {
         const auto isHis = [&](const Proposal& proposal) { return isProposal(proposal, other, player); };
-        if (std::erase_if(couplesOf(player).proposals, isHis)) service.society->questions.refuse(other, player);
+        if (!std::erase_if(couplesOf(player).proposals, isHis)) return;
+        service.society->questions.refuse(other, player);
+        other.send(_PACKET_SEND_COUPLE_BREAKUP{}); // to who is alone, it says that
     });
 }
 

@@ -175,12 +175,14 @@ WEB_ANSWER(allowfriends)
 WEB_ANSWER(kickoutfriends)
 {
     const bool areFriends = request["state"].toInt(FriendData::isFriend) == FriendData::isFriend;
-    forEachNamed(service, request, [&](const Player& player, const Player& other) {
+    forEachNamed(service, request, [&](const Player& player, Player& other) {
         const Friendship* const friendship = between(player, other);
         if (friendship && friendship->isMutual && !areFriends) throw Refusal{ErrorCode::ERROR_FRIEND_INVITE_ALREADY};
-        if (friendship && !friendship->isMutual && placeIn(*friendship, player) == 1)
-            service.society->questions.refuse(other, player);
+        const bool refuses = friendship && !friendship->isMutual && placeIn(*friendship, player) == 1;
         std::erase_if(service.society->friendships, [&](const Friendship& each) { return &each == friendship; });
+        if (!refuses) return;
+        service.society->questions.refuse(other, player);
+        callOn(player, other);
     });
 }
 

@@ -220,13 +220,17 @@ static bool isUnderWay(Player& player, const Party& party)
     });
 }
 
-/// Why he cannot go there now; none when he can.
-static std::optional<PartyHindrance> hindranceOf(Player& member, int32_t zone)
+/// Why he cannot go there now with the player; none when he can. The leader calls him away from a result. Whoever follows the
+/// others does not: where they look at one, all is over.
+static std::optional<PartyHindrance> hindranceOf(Player& member, const Player& player, const Party& party)
 {
+    const int32_t zone = party.zone;
     PartyHindrance hindrance{.nickname = member.record.szNickName, .zoneid = zone};
-    if (member.isInDungeon()) {
-        const auto* const dungeon = dynamic_cast<const Dungeon*>(&member.zone());
-        hindrance.why = dungeon && dungeon->isOver() ? PartyHindrance::Result : PartyHindrance::Fights;
+    const auto* const dungeon = dynamic_cast<const Dungeon*>(&member.zone());
+    const bool isOver = dungeon && dungeon->isOver();
+    const bool isFree = isOver && (&member == &player || party.leader() == player.record.dwPlayerID);
+    if (member.isInDungeon() && !isFree) {
+        hindrance.why = isOver ? PartyHindrance::Result : PartyHindrance::Fights;
         hindrance.zoneid = member.record.Pos.nZone;
         return hindrance;
     }
@@ -241,8 +245,6 @@ static std::optional<PartyHindrance> hindranceOf(Player& member, int32_t zone)
     }
 }
 
-static bool canGo(Player* member, int32_t zone) { return !hindranceOf(*member, zone); }
-
 /// They set out together. While some are there, each of the others can follow them alone. The leader then takes along who has
 /// not been there yet: whoever has left may be busy with something else.
 static std::vector<Player*> whoSetsOut(Player& player, const Party& party)
@@ -253,7 +255,7 @@ static std::vector<Player*> whoSetsOut(Player& player, const Party& party)
     const bool leads = party.leader() == player.record.dwPlayerID;
     std::erase_if(members, [&](Player* member) {
         const bool comesAlong =
-            leads && !party.hasSetOut.contains(member->record.dwPlayerID) && canGo(member, party.zone);
+            leads && !party.hasSetOut.contains(member->record.dwPlayerID) && !hindranceOf(*member, player, party);
         return member != &player && !comesAlong;
     });
     return members;
@@ -276,7 +278,7 @@ ANSWER(_PACKET_REQUEST_PARTY_START, _PACKET_RESPONSE_PARTY_START)
     const _TABLE_ZONE& goal = found(player.service.tables.mTableZone.Find(request.nZoneID));
     demand(isDungeon(goal) && request.nZoneID == party.zone);
     const std::vector<Player*> members = whoSetsOut(player, party);
-    if (!std::ranges::all_of(members, [&](Player* member) { return canGo(member, party.zone); }))
+    if (std::ranges::any_of(members, [&](Player* member) { return hindranceOf(*member, player, party).has_value(); }))
         throw Refusal{ErrorCode::ERROR_NOT_CONDITION_PARTY_MEMBER};
     if (!isUnderWay(player, party)) ledBy(player).hasSetOut.clear();
     reply.nPartyID = party.id;
@@ -293,7 +295,7 @@ WEB_ANSWER(partyhindrances)
     const Party& party = partyOf(player);
     Json rows = Json::array();
     for (Player* member : whoSetsOut(player, party))
-        if (const auto hindrance = hindranceOf(*member, party.zone)) rows.add(toJson(*hindrance));
+        if (const auto hindrance = hindranceOf(*member, player, party)) rows.add(toJson(*hindrance));
     reply.set("returncode", Json::object({{"players", rows}}));
 }
 

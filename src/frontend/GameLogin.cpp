@@ -100,12 +100,14 @@ void take(const Held<_PACKET_RESPONSE_LOGIN>& reply)
     game->SetServerTime(reply->ServerTime);
 }
 
-/// A match may have been found while he was away.
-void checkArenaAfterJoining()
+/// A match may have been found while he was away, and others may have asked or answered him.
+void checkOthersAfterJoining()
 {
     SceneChanger::Inst()->callbackAfterJoinZone.push_back([] {
         ArenaManager::instance()->CheckArenaParty();
         if (const auto war = MunpaArenaAlarm::Get()) war->RequestArenaState();
+        InterCouple::CheckCouple();
+        EntityMgr::instance()->UpdateFriendList();
     });
 }
 
@@ -121,8 +123,7 @@ int32_t enter(const Held<_PACKET_RESPONSE_LOGIN>& reply)
 
     connection->SetBehaviorState(BehaviorState::GameProcess);
     take(reply);
-    checkArenaAfterJoining();
-    SceneChanger::Inst()->callbackAfterJoinZone.push_back([] { InterCouple::CheckCouple(); });
+    checkOthersAfterJoining();
     SceneChanger::Inst()->ChangeScene(reply->UserData.Pos.nZone);
     SkillManager::instance()->Init();
     EntityMgr::instance()->StartCoroutines();
@@ -161,7 +162,7 @@ int32_t comeBack(const Held<_PACKET_RESPONSE_LOGIN>& reply)
     InterWait::Close();
     NGUIManager::instance()->Rejoined(); // they still show what was there before
     entities->ChangeID(game->preSequenceID, game->SequenceID);
-    checkArenaAfterJoining();
+    checkOthersAfterJoining();
     SceneChanger::Inst()->callbackAfterJoinZone.push_back([] {
         if (const auto purchases = IAPManager::Get()) purchases->StartIAP(); // what the lost line has left open
     });

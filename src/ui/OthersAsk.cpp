@@ -1,5 +1,6 @@
 #include "ui/OthersAsk.h"
 
+#include "features/quests/StageClear.h"
 #include "player/Forget.h"
 #include "ui/NGUIManager.h"
 #include "world/EntityMgr.h"
@@ -25,7 +26,8 @@ private:
     static constinit inline std::vector<PlaceInLine*> line;
 };
 
-/// Who looks at his party, or at a team, may wait for just that. And while his character fights by itself, he has time.
+/// Who looks at his party, or at a team, may wait for just that. And while his character fights by itself, or all is over in
+/// his dungeon, he has time.
 During idle()
 {
     using enum EntityMyself::CurrentBehaviour;
@@ -34,7 +36,8 @@ During idle()
     const auto own = ownCharacter();
     const auto now = own ? own->_currentBehaviour() : Normal;
     return (isAtIt ? During::Page : During::Nothing) |
-           (AutoPlay <= now && now <= GuildQuest ? During::Fight : During::Nothing);
+           (AutoPlay <= now && now <= GuildQuest ? During::Fight : During::Nothing) |
+           (StageClear::ShowsResult() ? During::Page | During::Dungeon : During::Nothing);
 }
 } // namespace
 

@@ -10,6 +10,7 @@
 #include "hud/InterMainJoystick.h"
 #include "player/GameData.h"
 #include "ui/NGUIManager.h"
+#include "ui/Windows.h"
 #include "world/AnimationMgr.h"
 #include "world/CameraManager.h"
 #include "world/CameraMoves.h"
@@ -33,6 +34,12 @@ void throwBack(Entity& boss, const Entity& own)
     moveTo(boss.entityGO, boss.entityGO->position() + way, way.length() / speed, Tweener::Easing::EaseOut);
 }
 } // namespace
+
+bool StageClear::ShowsResult()
+{
+    const auto window = shownWindow<StageClear>(NGType::StageClear);
+    return window && window->clearWindow->isActive();
+}
 
 void StageClear::OnOpen()
 {

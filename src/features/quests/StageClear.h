@@ -19,6 +19,9 @@ public:
     Ref<Button> btnConfirm;
     Ref<EventInAnimation> eventInAnimation;
 
+    /// The player looks at it: nothing more happens in this dungeon.
+    static bool ShowsResult();
+
     void OnOpen() override;
     void OnClose(bool bBack) override;
 

@@ -100,6 +100,7 @@ static void showCouple()
 
 RECV(_PACKET_SEND_COUPLE_BREAKUP)
 {
+    if (!InterCouple::isCouple) InterChattingMini::AddNotice(Localization::text("InterCouple.Refused"));
     showCouple();
     InterCouple::Breakup();
     return 0;

@@ -8,6 +8,7 @@
 #include "engine/Time.h"
 #include "features/quests/InterQuickQuest.h"
 #include "features/quests/QuestManager.h"
+#include "features/quests/StageClear.h"
 #include "features/quests/UIDungeonEnteranceInfo.h"
 #include "features/social/InterChattingMini.h"
 #include "features/social/InterParty.h"
@@ -127,10 +128,11 @@ std::string describe(const Json& players)
     return text;
 }
 
-/// He would be torn from what he reads, writes or listens to. The party's own page is no such thing.
+/// He would be torn from what he reads, writes or listens to. The party's own page is no such thing, nor is its victory.
 bool isBusy()
 {
-    const bool isAtIt = NGUIManager::instance()->IsLoadedActive(NGType::Party);
+    const bool isAtIt = NGUIManager::instance()->IsLoadedActive(NGType::Party) ||
+                        (StageClear::ShowsResult() && isForParties(GameData::Inst()->curZoneType));
     const During calls = During::Talk | During::Hint | During::Writing | (isAtIt ? During::Nothing : During::Page);
     return !mayCome(anythingBut(calls));
 }
@@ -345,7 +347,7 @@ void PartyManager::pckPartyStart(int32_t zone)
     const bool hunts = zone == 0; // in the field: there is no dungeon to enter
     if (hunts && (IsLeader() || _AutoZoneID != huntingZone)) return;
     if (!hunts && (std::exchange(setsOut, false) || IsLeader())) {
-        if (HasCompany() && !HasSetOut()) tellsWhoStays_ = startTask(TellWhoStays(zone));
+        if (HasCompany() && IsLeader()) tellsWhoStays_ = startTask(TellWhoStays(zone));
         return EntityMgr::instance()->Recv_PARTY_START(zone);
     }
     startTask(AskToComeAlong(zone, hunts ? _AutoTargetID : 0));
@@ -356,7 +358,9 @@ std::function<bool()> PartyManager::IsUnderWay(int32_t zone, int32_t prey) const
 {
     constexpr double onTheWay = 15, hunt = 120;
     return [this, zone, prey, leader = _selfParty ? _selfParty->dwLeaderID : 0, start = Time::game()] {
-        if (!IsMember(leader) || GameData::Inst()->isInDungeon()) return false;
+        const auto game = GameData::Inst();
+        const bool fights = game->isInDungeon() && !game->isZoneChanging && !StageClear::ShowsResult();
+        if (!IsMember(leader) || fights) return false;
         const double passed = Time::game() - start;
         return prey != 0 ? _AutoTargetID == prey && passed < hunt : passed < onTheWay || IsSomebodyIn(zone);
     };
@@ -407,11 +411,12 @@ Task PartyManager::Follow(int32_t zone, int32_t prey, std::function<bool()> isOv
 /// The leader sees it once all have had their time.
 Task PartyManager::TellWhoStays(int32_t zone)
 {
-    constexpr float onTheWay = 2;
-    tellParty(Localization::text("PartyStart.Called"));
+    constexpr float onTheWay = 3;
+    if (!HasSetOut()) tellParty(Localization::text("PartyStart.Called"));
     co_await Seconds(secondsToStay + onTheWay);
-    for (const _PARTY_MEMBER* const member : Company())
-        if (member->PCInfo.Move.nZone != zone)
+    if (GameData::Inst()->curZoneID != zone) co_return;
+    for (const _PARTY_MEMBER* const member : Company()) // one may still be where they have won before
+        if (!EntityMgr::instance()->FindPlayer(member->PCInfo.dwPlayerID))
             tellParty(StringMng::Format(Localization::text("PartyStart.Stays"), member->PCInfo.szName));
 }
 

@@ -70,12 +70,18 @@ void tellWhoAsks()
     if (!askers.empty()) GameData::Inst()->startTask(tellInFirstZone(askers));
 }
 
-void tellWhoAgrees(const UIFriend::List& asked)
+void tellWhoHasAnswered(const UIFriend::List& asked)
 {
     constexpr int32_t isFriend = 41;
-    for (const auto& row : UIFriend::listFriends[UIFriend::Friends])
-        if (std::ranges::count(asked, row->playerid, &BaseData::playerid) > 0)
-            InterChattingMini::AddNotice(StringMng::Format(TableHelper::GetString(isFriend), playerOf(row).nickname));
+    const auto isIn = [](UIFriend::Tab list, const Held<BaseData>& row) {
+        return std::ranges::count(UIFriend::listFriends[list], row->playerid, &BaseData::playerid) > 0;
+    };
+    for (const auto& row : asked) {
+        if (isIn(UIFriend::WereAsked, row)) continue;
+        const bool agrees = isIn(UIFriend::Friends, row);
+        const std::string text = agrees ? TableHelper::GetString(isFriend) : Localization::text("Friend.Refused");
+        InterChattingMini::AddNotice(StringMng::Format(text, playerOf(row).nickname));
+    }
 }
 } // namespace
 
@@ -97,7 +103,7 @@ void UIFriend::TakeFriends(const Json& reply)
             if (row->playerid != 0 && row->state < tabMask.size()) listFriends[tabMask[row->state]].push_back(row);
         });
     tellWhoAsks();
-    tellWhoAgrees(asked);
+    tellWhoHasAnswered(asked);
     const auto shown = panel();
     if (!shown) return;
     shown->SortFriends();

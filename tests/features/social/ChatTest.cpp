@@ -392,12 +392,16 @@ TEST_F(ChatTest, ALineSaysWhoWantsToBeAFriend)
     }
     EXPECT_TRUE(service.society->areFriends(player, mei));
 
-    service.society->friendships = {{.players = {own, meisID}}}; // now he asks her
-    entities->UpdateFriendList();
-    run(1);
-    client.web("allowfriends", {{"playerid", meisID}, {"friendids", "{" + std::to_string(own) + "}"}});
-    run(2);
-    EXPECT_TRUE(lines(panel->uiReuseContainer).ends_with("Mei is your friend now.|"));
+    for (const auto& [answer, line] : {std::pair("kickoutfriends", "Mei has not agreed to be your friend.|"),
+                                       {"allowfriends", "Mei is your friend now.|"}})
+    { // now he asks her
+        service.society->friendships = {{.players = {own, meisID}}};
+        entities->UpdateFriendList();
+        run(1);
+        client.web(answer, {{"playerid", meisID}, {"friendids", "{" + std::to_string(own) + "}"}});
+        run(2);
+        EXPECT_TRUE(lines(panel->uiReuseContainer).ends_with(line)) << answer;
+    }
 }
 
 TEST_F(ChatTest, WhatWasBegunForThePartyReachesNobodyElse)

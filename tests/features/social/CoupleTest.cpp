@@ -75,6 +75,12 @@ protected:
 
 TEST_F(CoupleTest, TwoFindEachOtherAndPart)
 {
+    service.society->couples.proposals.push_back({me, her});
+    meiAsks("rejectcouples", {{"couples", toJson(std::vector{me})}});
+    run(1);
+    ASSERT_FALSE(InterChattingMini::Filtered().empty());
+    EXPECT_TRUE(InterChattingMini::Filtered().back()->chatMessage.message.ends_with("The answer is no."));
+
     const auto match = open()->uiCoupleMatch;
     ASSERT_FALSE(isForTwo());
     Pilot::type("InterCouple.uiCoupleMatch.inputNickname", "mei");
@@ -183,6 +189,7 @@ TEST_F(CoupleTest, ThePlayerAgreesToBecomeACoupleAndToPart)
     tap(match->toggleTab[2]);
     tap(rows().at(0)->buttonRefuse);
     run(1);
+    EXPECT_EQ(client.all<_PACKET_SEND_COUPLE_BREAKUP>().size(), 1u) << "she hears that he does not want to";
     couple()->OnClose(false);
     EXPECT_TRUE(isToldOfProposal()) << "she asks again";
     open();
@@ -196,7 +203,7 @@ TEST_F(CoupleTest, ThePlayerAgreesToBecomeACoupleAndToPart)
     open();
     answer("Your partner wants to part. Do you agree?");
     EXPECT_FALSE(isForTwo());
-    EXPECT_EQ(client.all<_PACKET_SEND_COUPLE_BREAKUP>().size(), 1u);
+    EXPECT_EQ(client.all<_PACKET_SEND_COUPLE_BREAKUP>().size(), 2u);
 }
 
 TEST_F(CoupleTest, WhoTakesAllBackCanAskOthers)

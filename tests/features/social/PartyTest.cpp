@@ -4,6 +4,7 @@
 #include "engine/text/Marks.h"
 #include "features/quests/InterFieldBoss.h"
 #include "features/quests/InterQuickQuest.h"
+#include "features/quests/StageClear.h"
 #include "features/social/InterChattingMini.h"
 #include "features/social/InterParty.h"
 #include "features/social/PartyManager.h"
@@ -77,6 +78,16 @@ protected:
         client.send(_PACKET_REQUEST_PARTY_START{.nPartyID = meis.id, .nZoneID = gallery});
         client.send(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = gallery});
         client.send(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = gallery});
+    }
+    void meiWins()
+    {
+        mei.point(ePOINT::HP) = 1'000'000;
+        for (int looks = 0; looks < 12; ++looks) { // until there is nobody left
+            run(3);
+            for (auto& [sequence, creature] : std::map(mei.zone().creatures))
+                if (creature.row->dwType == eCREATURETYPE::MONSTER && mei.zone().creatures.contains(sequence))
+                    mei.zone().hurt(mei.zone().creatures.at(sequence), 1'000'000, mei);
+        }
     }
     static std::string question() { return MessageBox::top() ? Pilot::text("MessagePopup.labelMessage") : ""; }
     static Ref<UIPartyManagement> panel() { return window<InterParty>(NGType::Party)->_uiPartyManagement; }
@@ -346,18 +357,28 @@ TEST_F(PartyTest, WhoWaitsOnThePageOfHisPartyComesAlong)
     EXPECT_EQ(&player.zone(), &mei.zone());
 }
 
+TEST_F(PartyTest, WhoLooksAtTheResultComesAlongToTheNextDungeon)
+{
+    joinMeis();
+    meiSetsOut();
+    meiWins();
+    ASSERT_TRUE(waitFor([] { return StageClear::ShowsResult(); }, 10));
+    client.send(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = village});
+    client.send(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = village});
+    run(2);
+    meiSetsOut();
+    run(1.5);
+    EXPECT_EQ(question(), "Mei sets out with your party: The Walled-Up Gallery.");
+    ASSERT_TRUE(waitFor([&] { return &player.zone() == &mei.zone() && hasArrived(); }, 20));
+    EXPECT_FALSE(StageClear::ShowsResult());
+}
+
 TEST_F(PartyTest, NobodyFollowsOthersToTheirVictory)
 {
     joinMeis();
-    mei.point(ePOINT::HP) = 1'000'000;
     Pilot::openWindow("Mail");
     meiSetsOut();
-    for (int looks = 0; looks < 12; ++looks) { // until there is nobody left
-        run(3);
-        for (auto& [sequence, creature] : std::map(mei.zone().creatures))
-            if (creature.row->dwType == eCREATURETYPE::MONSTER && mei.zone().creatures.contains(sequence))
-                mei.zone().hurt(mei.zone().creatures.at(sequence), 1'000'000, mei);
-    }
+    meiWins();
     Finger::key(Key::Back);
     run(1);
     Pilot::press("MessagePopup.buttonDatas1.button"); // he comes
