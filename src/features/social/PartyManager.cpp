@@ -315,6 +315,7 @@ void PartyManager::PartyCheck(const Held<_PARTY>& partyinfo, uint32_t playerID)
 void PartyManager::pckErrorPartyUpdate(const Held<_PARTY>& partyinfo)
 {
     setsOut = false;
+    for (auto& [leader, his] : invitations_) ++his.sent; // they have heard that he does not come
     if (partyinfo->nPartyID > 0)
         pckPartyUpdate(partyinfo, false);
     else if (_selfParty)
