@@ -357,7 +357,8 @@ std::function<bool()> PartyManager::IsUnderWay(int32_t zone, int32_t prey) const
 {
     constexpr double onTheWay = 15, hunt = 120;
     return [this, zone, prey, leader = _selfParty ? _selfParty->dwLeaderID : 0, start = Time::game()] {
-        if (!IsMember(leader) || GameData::Inst()->isInDungeon()) return false;
+        const bool isAwaited = NGUIManager::instance()->IsLoadedActive(NGType::ArenaEnterMessage);
+        if (!IsMember(leader) || GameData::Inst()->isInDungeon() || isAwaited) return false;
         const double passed = Time::game() - start;
         return prey != 0 ? _AutoTargetID == prey && passed < hunt : passed < onTheWay || IsSomebodyIn(zone);
     };
