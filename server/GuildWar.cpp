@@ -45,7 +45,7 @@ _MUNPA_ARENA GuildWar::stateOf(GameService& service, const Guild& guild)
     const auto opponent = static_cast<int32_t>(war.opponent);
     if (war.day != now.date()) return {};
     if (opponent == 0) return {.eMunpaArena = clock < hours.dwopentime ? eMUNPA_ARENA_RECEIPT : eMUNPA_ARENA_NONE};
-    if (war.isOver || clock >= hours.dwendtime1) return {eMUNPA_ARENA_CLOSE, opponent};
+    if (war.isOver) return {eMUNPA_ARENA_CLOSE, opponent};
     return {clock < hours.dwopendaytime1 ? eMUNPA_ARENA_MATCH : eMUNPA_ARENA_START, opponent};
 }
 

@@ -46,6 +46,8 @@ public:
     void create(const Player& player);
     void invite(ArenaParty& party, Player& guest);
     void answer(ArenaParty& party, const Player& guest, bool joins);
+    /// He is asked no more.
+    void forgetGuest(ArenaParty& party, uint32_t guest);
     void leave(const Player& player);
     /// Their fight is over.
     void dissolve(const ArenaParty& party);
@@ -71,7 +73,6 @@ private:
     /// Of this season.
     std::vector<Player*> fighters() const;
     void tell(const ArenaParty& party) const;
-    void forgetGuest(ArenaParty& party, uint32_t guest);
     /// Whoever searches has to start anew.
     void changed(ArenaParty& party);
     /// It searches, and all of them could go.

@@ -57,10 +57,10 @@ ANSWER(_PACKET_REQUEST_ARENA_PARTY_REPLY, _PACKET_RESPONSE_ARENA_PARTY_REPLY)
 ANSWER(_PACKET_REQUEST_ARENA_PARTY_EXIT, _PACKET_RESPONSE_ARENA_PARTY_EXIT)
 {
     if (request.dwPlayerID == player.record.dwPlayerID) return arenaOf(player).leave(player);
-    const ArenaParty& party = ledBy(player);
+    ArenaParty& party = ledBy(player);
+    if (party.invited.contains(request.dwPlayerID)) return arenaOf(player).forgetGuest(party, request.dwPlayerID);
     Player* const who = player.service.player(request.dwPlayerID);
     if (!who) throw Refusal{ErrorCode::ERROR_PARTY_NOT_MEMBER};
-    if (party.invited.contains(request.dwPlayerID)) return arenaOf(player).answer(ledBy(player), *who, false);
     if (&partyOf(*who) != &party) throw Refusal{ErrorCode::ERROR_PARTY_NOT_MEMBER};
     arenaOf(player).leave(*who);
     who->send(_PACKET_SEND_ARENA_PARTY_KICKOUT{});

@@ -326,7 +326,7 @@ void ArenaManager::ExitArenaParty()
 {
     if (!myArenaParty) return;
     const auto onReply = [this](const Held<_PACKET_RESPONSE_ARENA_PARTY_EXIT>& reply) {
-        if (reply->nReturnCode > 0) ReceiveArenaPartyDisperse(false);
+        if (reply->nReturnCode > 0) ReceiveArenaPartyDisperse(true);
         return reply->nReturnCode;
     };
     packets().Send_ReqArenaPartyExit({this, onReply}, myArenaParty->nPartyID, user().dwPlayerID);

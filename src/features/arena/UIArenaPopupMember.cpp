@@ -3,6 +3,7 @@
 #include "core/StringMng.h"
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "features/arena/ArenaManager.h"
 #include "features/arena/InterArenaTeam.h"
 #include "net/protocol/packets/Arena.h"
@@ -12,6 +13,7 @@
 #include "player/User.h"
 #include "tables/TableHelper.h"
 #include "ui/AtlasLink.h"
+#include "ui/InterMessage.h"
 #include "ui/UICommon.h"
 #include "ui/Windows.h"
 
@@ -124,7 +126,12 @@ void UIArenaPopupMember::ReceiveArenaMatchDone()
     SetData();
 }
 
-void UIArenaPopupMember::CancelMatch() { matchingState = eMATCHINGSTATE_NONE; }
+/// Somebody has left. The others may be anywhere, and wait.
+void UIArenaPopupMember::CancelMatch()
+{
+    if (std::exchange(matchingState, eMATCHINGSTATE_NONE) == eMATCHINGSTATE_ING)
+        InterMessage::Set(Localization::text("InterArenaTeam.SearchEnds"));
+}
 
 void UIArenaPopupMember::PartyDisperse()
 {

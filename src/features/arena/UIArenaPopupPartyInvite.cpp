@@ -72,17 +72,7 @@ void UIArenaPopupPartyInvite::OnClickInvite(uint32_t playerid)
 {
     const auto& party = ArenaManager::instance()->myArenaParty;
     if (!party) return;
-    const auto onReply = [this, playerid](const auto&) {
-        for (const auto& table : {uiTableRecommend, uiTableFriend, uiTableMunpa}) ReflashTable(table, playerid);
-    };
-    packets().Send_ReqArenaPartyInvite(covered(this, onReply), party->nPartyID, playerid);
-}
-
-void UIArenaPopupPartyInvite::ReflashTable(const Ref<Table>& uiTable, uint32_t playerid)
-{
-    for (const auto& item : uiTable->items())
-        if (const auto row = item->get<UIArenaPopupPartyInviteInfo>(); row->playerid == playerid)
-            row->buttonInvite->setEnabled(false);
+    packets().Send_ReqArenaPartyInvite(covered([](const auto&) {}), party->nPartyID, playerid); // its news show him
 }
 
 // ---- The party
@@ -91,6 +81,12 @@ void UIArenaPopupPartyInvite::SetPartyList()
 {
     const auto& party = ArenaManager::instance()->myArenaParty;
     if (!party) return;
+    for (const auto& table : {uiTableRecommend, uiTableFriend, uiTableMunpa})
+        for (const auto& item : table->items()) { // keep their places: or a second tap invites the next one
+            const auto row = item->get<UIArenaPopupPartyInviteInfo>();
+            const auto isHe = [&](const _PARTY_MEMBER& member) { return member.PCInfo.dwPlayerID == row->playerid; };
+            row->buttonInvite->setEnabled(std::ranges::none_of(party->PartyMember, isHe));
+        }
     for (size_t i = 0; i < goInfo.size(); ++i)
         for (const auto& place : {goInfo[i], goInvite[i]}) place->setActive(false);
 

@@ -57,7 +57,5 @@ private:
     /// The action follows in any case.
     void RequestList(const Ref<Table>& uiTable, int32_t type, const std::vector<uint32_t>& friends, Action ret);
     void SetData(std::span<const _ARENA_DATA> listData, const Ref<Table>& uiTable);
-    /// He has been invited, and keeps his row until the next look: or a second tap would invite the next one.
-    static void ReflashTable(const Ref<Table>& uiTable, uint32_t playerid);
     void SetPartyInfo(size_t index, const _CREATURE_PC& pcinfo, int32_t battlepower, bool leader);
 };

@@ -103,6 +103,11 @@ void UIGuildWar::enabled()
         CheckArenaState(alarm->arenaState, alarm->arenaSchedule);
         alarm->RequestArenaState();
     }
+    RequestRecords();
+}
+
+void UIGuildWar::RequestRecords()
+{
     RequestArenaLog();
     RequestArenaRanking();
     const auto show = [this](const MunpaArenaData& own) { uiMunpaArenaData[0].SetMunpa(&own); };
@@ -136,7 +141,8 @@ void UIGuildWar::CheckArenaState(const _MUNPA_ARENA& arenaState, const _TABLE_SC
     const int32_t step = GetArenaStep(arenaSchedule);
     ButtonDisable();
     uiMunpaArenaData[1].SetMunpa(nullptr);
-    this->arenaState = arenaState;
+    const eMUNPA_ARENA before = std::exchange(this->arenaState, arenaState).eMunpaArena;
+    if (before == eMUNPA_ARENA_START && arenaState.eMunpaArena == eMUNPA_ARENA_CLOSE) RequestRecords();
     nextStepTime = {};
     labelGuild->setText(StringMng::Format(TableHelper::GetString(575), MunpaArenaAlarm::Get()->GetOpenTime(),
                                           MunpaArenaAlarm::Get()->GetEndTime()));

@@ -74,6 +74,7 @@ private:
     void UpdateList(int32_t type);
     void ButtonDisable();
     void ClearList(int32_t type);
+    void RequestRecords();
     void RequestArenaLog();
     void RequestArenaRanking();
     using Return = Callback<void(const MunpaArenaData&)>;

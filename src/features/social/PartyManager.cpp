@@ -317,6 +317,7 @@ void PartyManager::PartyCheck(const Held<_PARTY>& partyinfo, uint32_t playerID)
 void PartyManager::pckErrorPartyUpdate(const Held<_PARTY>& partyinfo)
 {
     setsOut = false;
+    for (auto& [leader, his] : invitations_) ++his.sent; // they have heard that he does not come
     if (partyinfo->nPartyID > 0)
         pckPartyUpdate(partyinfo, false);
     else if (_selfParty)
@@ -360,7 +361,8 @@ std::function<bool()> PartyManager::IsUnderWay(int32_t zone, int32_t prey) const
     return [this, zone, prey, leader = _selfParty ? _selfParty->dwLeaderID : 0, start = Time::game()] {
         const auto game = GameData::Inst();
         const bool fights = game->isInDungeon() && !game->isZoneChanging && !StageClear::ShowsResult();
-        if (!IsMember(leader) || fights) return false;
+        const bool isAwaited = NGUIManager::instance()->IsLoadedActive(NGType::ArenaEnterMessage);
+        if (!IsMember(leader) || fights || isAwaited) return false;
         const double passed = Time::game() - start;
         return prey != 0 ? _AutoTargetID == prey && passed < hunt : passed < onTheWay || IsSomebodyIn(zone);
     };

@@ -7,6 +7,7 @@
 #include "player/User.h"
 #include "server/TeamArena.h"
 #include "tables/rows/ZoneRows.h"
+#include "ui/InterMessage.h"
 #include "ui/MessagePopup.h"
 
 /// Lin is of level 20. Mei only speaks packets.
@@ -42,6 +43,7 @@ protected:
     }
     auto members() const { return rows<UIArenaPopupMemberInfo>(lobby->uiArenaPopupMember->uiTable); }
     auto guests() const { return rows<UIArenaPopupPartyInviteInfo>(lobby->uiArenaPopupPartyInvite->uiTableRecommend); }
+    static std::string said() { return window<InterMessage>(NGType::Message)->labelMessage->text(); }
     static int32_t ownParty() { return ArenaManager::instance()->myArenaParty->nPartyID; }
     void meiFoundsParty() { client.ask<_PACKET_RESPONSE_ARENA_PARTY_CREATE>(_PACKET_REQUEST_ARENA_PARTY_CREATE{}); }
     int32_t meisParty() { return server::TeamArena::of(service).partyOf(mei)->id; }
@@ -151,7 +153,19 @@ TEST_F(TeamLobbyTest, ASecondTapInvitesNobodyElse)
         finger.release();
         run(1);
     }
-    EXPECT_EQ(server::TeamArena::of(service).partyOf(player)->invited.size(), 1u);
+    const auto& invited = server::TeamArena::of(service).partyOf(player)->invited;
+    EXPECT_EQ(invited.size(), 1u);
+
+    // He can be asked again at once.
+    const auto row = guests()[0];
+    EXPECT_FALSE(row->buttonInvite->isEnabled());
+    (row->labelName->text() == "Mei" ? client : gaosClient)
+        .send(_PACKET_REQUEST_ARENA_PARTY_REPLY{.nPartyID = ownParty(), .nAllow = 0});
+    run(1);
+    EXPECT_TRUE(invited.empty());
+    tap(row->buttonInvite);
+    run(1);
+    EXPECT_EQ(invited.size(), 1u);
     lobby->OnOpenMember();
     lobby->OnOpenInvite();
     run(1);
@@ -206,8 +220,49 @@ TEST_F(TeamLobbyTest, WhoIsInvitedAnswersAndCanLeaveAgain)
     tap(popup.buttonWithdraw);
     run(0.5);
     EXPECT_FALSE(popup.object()->isActive());
+    EXPECT_EQ(said(), "You have left the team.");
     EXPECT_EQ(client.all<_PACKET_BROADCAST_ARENA_PARTY_UPDATE>().back()->nArenaMatchingState,
               +eMATCHINGSTATE::eMATCHINGSTATE_NONE);
+}
+
+TEST_F(TeamLobbyTest, WhoWaitsForOpponentsReadsThatNobodyComes)
+{
+    for (server::Player* each : {&player, &mei}) giveLeague(*each);
+    open();
+    tap(lobby->buttonStart);
+    run(0.5);
+    auto& arena = server::TeamArena::of(service);
+    arena.invite(*arena.partyOf(player), mei);
+    client.send(_PACKET_REQUEST_ARENA_PARTY_REPLY{.nPartyID = ownParty(), .nAllow = 1});
+    run(0.5);
+    tap(lobby->uiArenaPopupMember->buttonLiaise);
+    run(1);
+    lobby->OnClose(false);
+    client.send(_PACKET_REQUEST_ARENA_PARTY_EXIT{.dwPlayerID = mei.record.dwPlayerID});
+    run(0.5);
+    EXPECT_EQ(said(), "Your team looks for opponents no more.");
+}
+
+TEST_F(TeamLobbyTest, WhoIsAwaitedInTheArenaFollowsNoParty)
+{
+    constexpr int32_t gallery = 1101;
+    mei.point(ePOINT::LEVEL) = 12;
+    service.parties.join(service.parties.create(mei, gallery), player);
+    PlainClient gaosClient(service);
+    gaosClient.enter("Gao");
+    gaosClient.send(_PACKET_REQUEST_ARENA_PARTY_CREATE{});
+    gaosClient.send(_PACKET_REQUEST_ARENA_PARTY_LIAISE{});
+    open();
+    tap(lobby->buttonStart);
+    run(0.5);
+    tap(lobby->uiArenaPopupMember->buttonLiaise);
+    lobby->OnClose(false);
+    run(1);
+    client.send(_PACKET_REQUEST_PARTY_START{.nPartyID = service.parties.of(mei)->id, .nZoneID = gallery});
+    client.send(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = gallery});
+    client.send(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = gallery});
+    ASSERT_TRUE(waitFor([this] { return player.record.Pos.nZone != 101; }, 20));
+    EXPECT_EQ(player.record.Pos.nZone, ArenaManager::ZONEID);
 }
 
 TEST_F(TeamLobbyTest, ShowsWhoIsBestAndWhatHasBeenFought)

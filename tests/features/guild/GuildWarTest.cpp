@@ -214,4 +214,13 @@ TEST_F(GuildWarTest, OneGuildAloneMeetsTheRedGateAndALateReplyIsNotForAnotherWar
     }
     run(4);
     EXPECT_EQ(list(), (std::vector<std::string>{"Red Gate", "Herons"}));
+
+    // Who waits there reads how it has ended.
+    service.lag = 0;
+    setClock(19, 40);
+    EXPECT_EQ(buttons(), "buttonProgress ");
+    setClock(20, 0);
+    EXPECT_EQ(page()->uiMunpaArenaData[0].labelRecord->text(), "0 won, 1 drawn, 0 lost");
+    tap(page()->toggle[1]);
+    EXPECT_EQ(list(), (std::vector<std::string>{"Red Gate"}));
 }

@@ -829,14 +829,31 @@ TEST_F(PartyTest, AQuestionGoesWithWhoHasAsked)
     run(11);
     EXPECT_FALSE(MessageBox::top()) << "a no that comes too late harms nobody";
 
-    // Nor does her team for the arena.
+    // Nor does her team for the arena. Who breaks one up sends away whom she has invited, too.
     for (server::Player* each : {&player, &mei}) server::teamRecord(*each).nWinCount = server::TeamArena::soloFights;
-    client.send(_PACKET_REQUEST_ARENA_PARTY_CREATE{});
-    client.send(_PACKET_REQUEST_ARENA_PARTY_INVITE{.dwPlayerID = ownID});
+    for (const uint32_t goes : {ownID, meisID}) {
+        client.send(_PACKET_REQUEST_ARENA_PARTY_CREATE{});
+        client.send(_PACKET_REQUEST_ARENA_PARTY_INVITE{.dwPlayerID = ownID});
+        run(1);
+        ASSERT_TRUE(MessageBox::top());
+        client.send(_PACKET_REQUEST_ARENA_PARTY_EXIT{.dwPlayerID = goes});
+        run(0.5);
+        EXPECT_FALSE(MessageBox::top());
+        run(10);
+    }
+
+    // Whose line drops does not come: she has heard so.
+    Pilot::openWindow("Mail");
+    client.send(_PACKET_REQUEST_PARTY_CREATE{});
+    client.send(_PACKET_REQUEST_PARTY_INVITE{.dwPlayerID = ownID});
     run(1);
-    ASSERT_TRUE(MessageBox::top());
-    client.send(_PACKET_REQUEST_ARENA_PARTY_EXIT{.dwPlayerID = meisID});
-    run(0.5);
+    EXPECT_EQ(service.parties.of(mei)->invited.size(), 1u);
+    service.dropLines();
+    run(15);
+    ASSERT_TRUE(player.isInZone);
+    EXPECT_TRUE(service.parties.of(mei)->invited.empty());
+    Finger::key(Key::Back);
+    run(5);
     EXPECT_FALSE(MessageBox::top());
 }
 
