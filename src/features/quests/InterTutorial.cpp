@@ -171,7 +171,7 @@ void InterTutorial::OnClose(bool bBack)
     constexpr int32_t whyNot = 2600; // it only explains why a quest has to wait
     if (currentTutorialIndex != whyNot)
         AppsFlyerSingleton::SendEventTutorialComlete(!bExitTutorial, currentTutorialIndex);
-    if (bBack || bExitTutorial) NoteRest();
+    if (bExitTutorial) NoteRest();
     step_.stop();
     HideAll();
     questID = 0;

@@ -155,6 +155,8 @@ TEST_F(InterTutorialTest, TakesTheScreenOnlyWhileAFingerReachesWhatItPointsTo)
     bag->object()->setActive(true);
     ASSERT_TRUE(pointsTo(bag));
     EXPECT_FALSE(canLeave()) << "nobody leaves this kind while it can go on";
+    Finger::key(Key::Escape);
+    EXPECT_FALSE(isOver());
     bag->setEnabled(false);
     EXPECT_TRUE(isHarmless()) << "it takes no touches";
     bag->setEnabled(true);
