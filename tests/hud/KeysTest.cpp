@@ -640,6 +640,8 @@ TEST_F(KeysTest, OnlyWhoUsesKeysSeesTheirLetters)
     press(SDL_SCANCODE_W);
     EXPECT_EQ(letter(bag), "I");
     EXPECT_EQ(letter("InterMainJoystick.btnTouch"), "W");
+    EXPECT_EQ(letter("InterMainQuickSlot.skillItem0"), "1");
+    EXPECT_EQ(letter("InterMainQuickSlot.skillItem1"), "") << "it is empty";
 
     NGUIManager::instance()->GetUI(NGType::Setting, true)->OnOpen();
     run(1);
