@@ -163,7 +163,7 @@ bool NGUIManager::CloseLastUI()
     // How many one wants of an offer is asked over the exchange, whose type comes later.
     if (top && top->ngType == NGType::Exchange && IsLoadedActive(NGType::SubQuestMsg02))
         top = GetUI(NGType::SubQuestMsg02, false);
-    if (top && top->ngType != NGType::Tutorial) top->OnClose(true); // that one ends by its "Skip"
+    if (top) top->OnClose(true);
     return static_cast<bool>(top);
 }
 

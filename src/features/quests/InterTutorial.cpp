@@ -168,6 +168,10 @@ void InterTutorial::OnOpen()
 void InterTutorial::OnClose(bool bBack)
 {
     if (!IsOpened()) return;
+    if (bBack) { // Escape does what "Skip" does, where that shows
+        if (buttonExit[0]->isActive() || buttonExit[1]->isActive()) ClickExit();
+        return;
+    }
     constexpr int32_t whyNot = 2600; // it only explains why a quest has to wait
     if (currentTutorialIndex != whyNot)
         AppsFlyerSingleton::SendEventTutorialComlete(!bExitTutorial, currentTutorialIndex);

@@ -104,7 +104,8 @@ TEST_F(InterTutorialTest, LeadsAFingerToTheRingAndPutsItOn)
         waitFor([&] { return std::ranges::count(player.creature().EquipItem, ring, &_ITEM_DATA::nItemID) == 1; }));
     const auto close = window<InterInventory>(NGType::Inventory)->uiTitlebar->buttonClose;
     ASSERT_TRUE(waitFor([&] { return tutorial->contents->isActive() && isFree(close); }));
-    tap(close);
+    Finger::key(Key::Escape); // is for what it points to, and not for "Skip"
+    run(0.5);
     EXPECT_TRUE(isOver());
     EXPECT_NE(player.record.nTutorial[77], 0);
     EXPECT_TRUE(isFree(shop));
