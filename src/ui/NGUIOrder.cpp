@@ -152,13 +152,13 @@ bool NGUIManager::CloseLastUI()
         else
             RemoveFullMode(ngType); // it has closed without showing again what it had hidden
     }
+    const bool isInWindow = static_cast<bool>(top);
     for (const NGUIData& data : dicNGUI) { // the camera goes with the window that shows its model
         const auto& window = data.ngui;
         if (!window || !window->IsActive() || !window->bCloseable || data.ngType == NGType::ModelCamera) continue;
-        // A notice goes by itself, and a tutorial may only wait for something.
-        const bool onlyWaits = data.ngType == NGType::Tutorial && !InterTutorial::IsExplaining();
-        if (onlyWaits || !window->object()->getBelow<TouchArea>()) continue;
-        if (!top || data.ngType > top->ngType) top = window;
+        if (data.ngType == NGType::Tutorial && !InterTutorial::IsExplaining()) continue; // it waits for something
+        const bool isAside = isInWindow && !window->object()->getBelow<TouchArea>(); // a notice, which goes by itself
+        if (!isAside && (!top || data.ngType > top->ngType)) top = window;
     }
     // How many one wants of an offer is asked over the exchange, whose type comes later.
     if (top && top->ngType == NGType::Exchange && IsLoadedActive(NGType::SubQuestMsg02))
