@@ -2,9 +2,9 @@
 
 #include <utility>
 
-constinit bool Asked::isReply_ = false;
+constinit std::optional<bool> Asked::said_;
 bool (*Asked::isPressing)() = [] { return false; };
 
-Asked::Asked(bool asked) : before_(std::exchange(isReply_, asked)) {}
+Asked::Asked(bool asked) : before_(std::exchange(said_, asked)) {}
 
-bool Asked::now() { return isReply_ || isPressing(); }
+bool Asked::now() { return said_ ? *said_ : isPressing(); }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 /// Whether the player has asked for what happens now, or it comes by itself: see TapGuard::comesByItself. Whoever brings
 /// the reply to a request says so meanwhile, with what TouchArea::awaitReply has returned for it:
 ///
@@ -14,11 +16,11 @@ public:
     static bool (*isPressing)();
 
     explicit Asked(bool asked);
-    ~Asked() { isReply_ = before_; }
+    ~Asked() { said_ = before_; }
     Asked(const Asked&) = delete;
     Asked& operator=(const Asked&) = delete;
 
 private:
-    const bool before_;
-    static constinit bool isReply_;
+    const std::optional<bool> before_;
+    static constinit std::optional<bool> said_; // which holds whatever key moves in this frame
 };

@@ -28,6 +28,7 @@
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/AtlasLink.h"
+#include "ui/KeyButton.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
 #include "world/EntityArenaPlayer.h"
@@ -159,7 +160,10 @@ void InterMainQuickSlot::SetActiveSkillSlot(bool on)
 void InterMainQuickSlot::UpdateEquipSkill()
 {
     const auto& skills = CurrentDeck(user()).nEquipSkill;
-    for (size_t i = 0; i < skillItem.size(); ++i) skillItem[i]->SetSkillData(skills[i]);
+    for (size_t i = 0; i < skillItem.size(); ++i) {
+        skillItem[i]->SetSkillData(skills[i]);
+        skillItem[i]->object()->get<KeyButton>()->setEnabled(skills[i] != 0);
+    }
 }
 
 void InterMainQuickSlot::UpdateSkillAuto(bool)

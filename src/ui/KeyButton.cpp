@@ -20,7 +20,11 @@ void KeyButton::enabled()
     ShowLetter();
 }
 
-void KeyButton::disabled() { std::erase(buttons, this); }
+void KeyButton::disabled()
+{
+    std::erase(buttons, this);
+    if (sign_) sign_->setActive(false);
+}
 
 Ref<KeyButton> KeyButton::Reached(KeyFor use)
 {

@@ -156,9 +156,8 @@ bool NGUIManager::CloseLastUI()
     for (const NGUIData& data : dicNGUI) { // the camera goes with the window that shows its model
         const auto& window = data.ngui;
         if (!window || !window->IsActive() || !window->bCloseable || data.ngType == NGType::ModelCamera) continue;
-        // A notice goes by itself, and a tutorial may only wait for something in another window.
-        const bool onlyWaits = data.ngType == NGType::Tutorial && !InterTutorial::IsExplaining();
-        const bool isAside = isInWindow && (onlyWaits || !window->object()->getBelow<TouchArea>());
+        if (data.ngType == NGType::Tutorial && !InterTutorial::IsExplaining()) continue; // it waits for something
+        const bool isAside = isInWindow && !window->object()->getBelow<TouchArea>(); // a notice, which goes by itself
         if (!isAside && (!top || data.ngType > top->ngType)) top = window;
     }
     // How many one wants of an offer is asked over the exchange, whose type comes later.

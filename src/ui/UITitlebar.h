@@ -62,7 +62,7 @@ public:
     Opt<Label> labelTitle;
     Opt<Button> buttonBack, buttonClose;
 
-    LAYOUT_FIELDS(labelTitle, buttonBack, buttonClose)
+    LAYOUT_FIELDS(labelTitle, buttonClose, buttonBack) // of two for one key, the later one takes it
     LAYOUT_HANDLERS(On(buttonBack, OnBack), On(buttonClose, OnClose),
                     On(byLayout, OnAddRuby, OnAddRubyBind, OnAddGold, OnAddSkill, OnAddSocial, OnAddStar, OnAddMileage,
                        OnOpenConstellation))

@@ -422,6 +422,13 @@ TEST_F(KeysTest, EnterPressesTheButtonThatIsMeant)
     run(1.5);
     press(SDL_SCANCODE_RETURN);
     EXPECT_FALSE(isAsked());
+    MessageOffer::Ask("Open the bag?", [] {});
+    run(1.5);
+    MessageBox::Ask("Sell it?", agree); // comes while the key goes down
+    press(SDL_SCANCODE_RETURN);
+    EXPECT_EQ(agreed, 1);
+    MessageBox::Clear();
+    run(1);
 
     const auto over = GameObject::create("over", UIRoot::find()->object());
     over->add<Panel>()->setDepth(1'000'000); // before all windows
@@ -640,6 +647,8 @@ TEST_F(KeysTest, OnlyWhoUsesKeysSeesTheirLetters)
     press(SDL_SCANCODE_W);
     EXPECT_EQ(letter(bag), "I");
     EXPECT_EQ(letter("InterMainJoystick.btnTouch"), "W");
+    EXPECT_EQ(letter("InterMainQuickSlot.skillItem0"), "1");
+    EXPECT_EQ(letter("InterMainQuickSlot.skillItem1"), "") << "it is empty";
 
     NGUIManager::instance()->GetUI(NGType::Setting, true)->OnOpen();
     run(1);

@@ -168,10 +168,14 @@ void InterTutorial::OnOpen()
 void InterTutorial::OnClose(bool bBack)
 {
     if (!IsOpened()) return;
+    if (bBack) { // Escape does what "Skip" does, where that shows
+        if (buttonExit[0]->isActive() || buttonExit[1]->isActive()) ClickExit();
+        return;
+    }
     constexpr int32_t whyNot = 2600; // it only explains why a quest has to wait
     if (currentTutorialIndex != whyNot)
         AppsFlyerSingleton::SendEventTutorialComlete(!bExitTutorial, currentTutorialIndex);
-    if (bBack || bExitTutorial) NoteRest();
+    if (bExitTutorial) NoteRest();
     step_.stop();
     HideAll();
     questID = 0;

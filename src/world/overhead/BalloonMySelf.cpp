@@ -150,15 +150,13 @@ Ref<Entity> BalloonMySelf::WhoIsMeant() const
 
 void BalloonMySelf::ClickBalloonSelf()
 {
+    const auto own = ownCharacter();
     const auto en = WhoIsMeant();
     if (!en || !isStoryHere()) return;
     if (isAwaiting(*en)) return goOnWithStory();
-    const auto arrived = [this, en](const Vec3&) {
-        if (!en) return;
-        ArriveEntity(en);
-        EntityMgr::instance()->SoundNPCTalk(en);
-    };
-    EntityMgr::instance()->_MyChar->MoveToTarget(en, EntityPlayer::eActType::_AutoMove, {this, arrived});
+    EntityMgr::instance()->SoundNPCTalk(en);
+    if (own->isTravelling()) own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::Normal); // he stays here
+    CallAfter(0, {this, [own, en] { own->MoveToPosAndTarget(en); }});                          // once it has stopped
 }
 
 void BalloonMySelf::ArriveEntity(const Ref<Entity>& en)

@@ -104,7 +104,8 @@ TEST_F(InterTutorialTest, LeadsAFingerToTheRingAndPutsItOn)
         waitFor([&] { return std::ranges::count(player.creature().EquipItem, ring, &_ITEM_DATA::nItemID) == 1; }));
     const auto close = window<InterInventory>(NGType::Inventory)->uiTitlebar->buttonClose;
     ASSERT_TRUE(waitFor([&] { return tutorial->contents->isActive() && isFree(close); }));
-    tap(close);
+    Finger::key(Key::Escape); // is for what it points to, and not for "Skip"
+    run(0.5);
     EXPECT_TRUE(isOver());
     EXPECT_NE(player.record.nTutorial[77], 0);
     EXPECT_TRUE(isFree(shop));
@@ -155,6 +156,8 @@ TEST_F(InterTutorialTest, TakesTheScreenOnlyWhileAFingerReachesWhatItPointsTo)
     bag->object()->setActive(true);
     ASSERT_TRUE(pointsTo(bag));
     EXPECT_FALSE(canLeave()) << "nobody leaves this kind while it can go on";
+    Finger::key(Key::Escape);
+    EXPECT_FALSE(isOver());
     bag->setEnabled(false);
     EXPECT_TRUE(isHarmless()) << "it takes no touches";
     bag->setEnabled(true);

@@ -136,8 +136,12 @@ TEST_F(TutorialsTest, WhoSkipsHowToFightIsNotAskedAgain)
     reachLevel(player, 3);
     accept(1003);
     ASSERT_TRUE(pointsTo(Pilot::find("InterMainQuickSlot.attack")));
-    Finger::key(Key::Back);
-    run(1);
+    for (const char* const answer : {"MessagePopup.buttonDatas2.button", "MessagePopup.buttonDatas1.button"}) {
+        EXPECT_TRUE(tutorial->IsActive());
+        Finger::key(Key::Back); // goes the way of "Skip"
+        Pilot::press(answer);
+        run(1);
+    }
     EXPECT_FALSE(tutorial->IsActive());
     server::Quests(player).defeated(*service.tables.mTableCreature.Find(boar));
     run(5);

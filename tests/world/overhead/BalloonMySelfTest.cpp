@@ -94,3 +94,16 @@ TEST_F(BalloonMySelfTest, TheButtonIsForWhomThePlayerHasTouched)
     pressTalk();
     EXPECT_TRUE(speaks()) << "he has touched nobody since";
 }
+
+TEST_F(BalloonMySelfTest, WhoTalksToSomebodyOnHisWayStaysWithHim)
+{
+    constexpr int32_t bridge = 1013; // others wait for news of it
+    meet({bridge, QUESTSTATE_REWARD, {1}}, smith);
+    const auto character = entities->_MyChar;
+    character->SetPos(placeOf(smith) + (placeOf(smith) - placeOf(elder)).normalized() * 6, {}, true);
+    run(1);
+    touch(window<InterQuickQuest>(NGType::QuickQuest)->mainQuestItem());
+    pressTalk();
+    EXPECT_TRUE(waitFor([] { return shows(NGType::Inventory); }, 5)) << "he does what he is there for";
+    EXPECT_EQ(character->_currentBehaviour(), EntityMyself::CurrentBehaviour::Normal) << "or nothing leads on";
+}
