@@ -168,8 +168,9 @@ void InterTutorial::OnOpen()
 void InterTutorial::OnClose(bool bBack)
 {
     if (!IsOpened()) return;
-    if (bBack) { // Escape does what "Skip" does, where that shows
-        if (buttonExit[0]->isActive() || buttonExit[1]->isActive()) ClickExit();
+    if (bBack) { // Escape does what "Skip" does, and ends a talk that has none
+        if (buttonExit[0]->isActive() || buttonExit[1]->isActive()) return ClickExit();
+        if (npcTalk->isActive()) EndStep();
         return;
     }
     constexpr int32_t whyNot = 2600; // it only explains why a quest has to wait

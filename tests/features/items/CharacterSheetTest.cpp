@@ -73,7 +73,7 @@ TEST_F(CharacterSheetTest, TheOfferWaitsWhileATutorialExplains)
     ASSERT_TRUE(waitFor([] { return InterTutorial::IsExplaining(); }, 2));
     run(0.2);
     EXPECT_FALSE(popup->IsOpened()) << "it would lie in the dark";
-    window<InterTutorial>(NGType::Tutorial)->OnClose(false);
+    Finger::key(Key::Escape); // there is no "Skip"
     run(1.5);
     EXPECT_TRUE(popup->IsOpened());
 }
