@@ -358,9 +358,10 @@ void PartyManager::pckPartyStart(int32_t zone)
 std::function<bool()> PartyManager::IsUnderWay(int32_t zone, int32_t prey) const
 {
     constexpr double onTheWay = 15, hunt = 120;
-    return [this, zone, prey, leader = _selfParty ? _selfParty->dwLeaderID : 0, start = Time::game()] {
+    const auto victory = thisStay(); // nobody is called from a fight
+    return [this, zone, prey, victory, leader = _selfParty ? _selfParty->dwLeaderID : 0, start = Time::game()] {
         const auto game = GameData::Inst();
-        const bool fights = game->isInDungeon() && !game->isZoneChanging && !StageClear::ShowsResult();
+        const bool fights = game->isInDungeon() && !game->isZoneChanging && thisStay() != victory;
         const bool isAwaited = NGUIManager::instance()->IsLoadedActive(NGType::ArenaEnterMessage);
         if (!IsMember(leader) || fights || isAwaited) return false;
         const double passed = Time::game() - start;

@@ -12,6 +12,7 @@
 #include "net/protocol/packets/World.h"
 #include "player/Creatures.h"
 #include "player/User.h"
+#include "server/Dungeon.h"
 #include "server/Dungeons.h"
 #include "server/Guilds.h"
 #include "server/TeamArena.h"
@@ -82,7 +83,7 @@ protected:
     void meiWins()
     {
         mei.point(ePOINT::HP) = 1'000'000;
-        for (int looks = 0; looks < 12; ++looks) { // until there is nobody left
+        for (int looks = 0; looks < 12 && !dynamic_cast<server::Dungeon&>(mei.zone()).isOver(); ++looks) {
             run(3);
             for (auto& [sequence, creature] : std::map(mei.zone().creatures))
                 if (creature.row->dwType == eCREATURETYPE::MONSTER && mei.zone().creatures.contains(sequence))
@@ -361,12 +362,15 @@ TEST_F(PartyTest, WhoLooksAtTheResultComesAlongToTheNextDungeon)
 {
     joinMeis();
     meiSetsOut();
+    ASSERT_TRUE(waitFor([&] { return &player.zone() == &mei.zone() && hasArrived(); }, 20));
+    ownCharacter()->Warp({50, 0, 165});
     meiWins();
-    ASSERT_TRUE(waitFor([] { return StageClear::ShowsResult(); }, 10));
     client.send(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = village});
     client.send(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = village});
-    run(2);
+    run(0.5);
     meiSetsOut();
+    EXPECT_FALSE(StageClear::ShowsResult()) << "the last one falls beside him";
+    ASSERT_TRUE(waitFor([] { return StageClear::ShowsResult(); }, 10));
     run(1.5);
     EXPECT_EQ(question(), "Mei sets out with your party: The Walled-Up Gallery.");
     ASSERT_TRUE(waitFor([&] { return &player.zone() == &mei.zone() && hasArrived(); }, 20));
