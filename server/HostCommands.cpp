@@ -7,6 +7,7 @@
 #include "server/GameService.h"
 #include "server/Guests.h"
 #include "server/NamedSignIns.h"
+#include "server/Names.h"
 #include "server/ServiceFolder.h"
 #include "server/Society.h"
 
@@ -50,8 +51,15 @@ std::string nearTo(const std::string& typed, const std::vector<std::string>& nam
     for (size_t distance = 0; distance <= most; ++distance)
         for (const std::string& name : names)
             if (difference(wanted, toCharacters(PassPhrase::nameOf(name))) == distance)
-                near += (near.empty() ? " Do you mean " : " or ") + name;
+                near += (near.empty() ? " Do you mean " : " or ") + readable(name);
     return near + (near.empty() ? "" : "?");
+}
+
+/// For earlier versions: some of their players had names that nobody can read, and go by their numbers.
+std::string nameOf(const Player& player)
+{
+    const std::string name = player.record.szNickName.str();
+    return isReadable(name) ? name : std::to_string(player.record.dwPlayerID);
 }
 
 /// By its name. For earlier versions: they knew namesakes, who go by their numbers, too. Anybody else may be called so.
@@ -63,19 +71,19 @@ Player& find(GameService& service, const std::string& name)
         const auto isCalledSo = [each](const Player* other) {
             return other->record.szNickName == each->record.szNickName;
         };
-        return each->record.szNickName == name ||
+        return nameOf(*each) == name ||
                (std::to_string(each->record.dwPlayerID) == name && std::ranges::count_if(people, isCalledSo) > 1);
     };
     std::ranges::copy_if(people, std::back_inserter(found), isMeant);
     if (found.empty()) {
         std::vector<std::string> names;
-        for (const Player* each : people) names.push_back(each->record.szNickName.str());
+        for (const Player* each : people) names.push_back(nameOf(*each));
         throw std::runtime_error("There is no character " + name + "." + nearTo(name, names));
     }
     if (found.size() == 1) return *found[0];
     std::string which = "There are several characters " + name + ". Write the number instead of the name:";
     for (const Player* each : found)
-        which += "\n  " + std::to_string(each->record.dwPlayerID) + "  " + each->record.szNickName.str() + ", level " +
+        which += "\n  " + std::to_string(each->record.dwPlayerID) + "  " + nameOf(*each) + ", level " +
                  std::to_string(each->record.nPoint[+ePOINT::LEVEL]) + ", account " + std::to_string(each->account);
     throw std::runtime_error(which);
 }
@@ -102,8 +110,9 @@ std::string describe(const GameService& service, std::vector<const Player*> play
                                                     : "never played";
         text << std::setw(18) << seen << std::setw(10) << (service.guests->isKeptOut(each->account) ? "kept out" : "")
              << "account " << std::setw(6) << each->account << "level " << std::setw(4)
-             << each->record.nPoint[+ePOINT::LEVEL] << each->record.szNickName.view();
-        if (const auto name = names.find(each->account); name != names.end()) text << "\tsigns in as " << name->second;
+             << each->record.nPoint[+ePOINT::LEVEL] << nameOf(*each);
+        if (const auto name = names.find(each->account); name != names.end())
+            text << "\tsigns in as " << readable(name->second);
         text << '\n';
     }
     return text.str();
@@ -161,7 +170,7 @@ std::string letIn(GameService& service, const std::string& name)
 std::string about(GameService& service, const std::string& name)
 {
     const Player& player = find(service, name);
-    return player.record.szNickName.str() + ", level " + std::to_string(player.record.nPoint[+ePOINT::LEVEL]) +
+    return nameOf(player) + ", level " + std::to_string(player.record.nPoint[+ePOINT::LEVEL]) +
            (player.visitor      ? ", who plays now"
             : hasPlayed(player) ? ", last here on " + lastSeen(player).text("yyyy-MM-dd")
                                 : ", never played");

@@ -1,7 +1,9 @@
 #include "server/NamedSignIns.h"
 #include "../engine/TemporaryFolder.h"
 #include "engine/Time.h"
+#include "engine/Utf8.h"
 #include "PlainClient.h"
+#include "server/HostCommands.h"
 #include "server/Society.h"
 
 #include <csignal>
@@ -247,6 +249,44 @@ TEST_F(NamedSignInsTest, WhoHasPlayedOnThisComputerBeforeTakesHisCharactersAlong
     EXPECT_EQ(service->accountOf(AuthType::Google, "google-" + device), google) << "an earlier client goes on";
     service->addPlayer(service->accountOf(AuthType::Device, device + "-0123456789abcdef"), "Gao");
     EXPECT_EQ(signIn("gao", "a", {{"isNew", true}, {"device", device}}).characters, R"(["Gao"]["Bao"])");
+}
+
+/// He removes by it who has never played: docs/hosting.md tells how.
+TEST_F(NamedSignInsTest, NoGuestWritesARowOfTheHostsList)
+{
+    PlainClient lin(*service);
+    lin.enter("Lin");
+    const std::string row = "never played" + std::string(16, ' ') + "account 1     level 1   Lin";
+    int32_t number = 0;
+    for (const std::string& name : {"x\n" + row, "y\r" + row, "z\u2028" + row, "a\tb" + row, std::string("b\033[2J")}) {
+        const Answer answer = signIn(name, "a", {{"isNew", true}});
+        ASSERT_EQ(answer.code, 1) << name;
+        service->addPlayer(accountOf(answer), "Hua" + std::to_string(++number));
+    }
+    // For earlier versions: characters could be called so as well.
+    const Player& old = service->addPlayer(service->accountOf(AuthType::Device, "old"), "Lin\033");
+    const auto tell = [&](const char* option, const std::string& name) {
+        return HostCommand{option, name}.run(*service);
+    };
+
+    std::istringstream list(tell("--players", ""));
+    std::string unplayed;
+    for (std::string line; std::getline(list, line);) {
+        EXPECT_TRUE(std::ranges::none_of(toCharacters(line), [](char32_t c) { return c != U'\t' && isControl(c); }))
+            << line;
+        EXPECT_LE(std::ranges::count(line, '\t'), 1) << line;
+        if (line.starts_with("never played")) unplayed += line.substr(52, line.find('\t') - 52) + ' ';
+    }
+    const std::string id = std::to_string(old.record.dwPlayerID);
+    EXPECT_EQ(unplayed, "Hua1 Hua2 Hua3 Hua4 Hua5 " + id + ' ');
+    tell("--remove", id);
+    EXPECT_TRUE(service->player("Lin"));
+    EXPECT_FALSE(service->player("Lin\033"));
+    try {
+        ADD_FAILURE() << tell("--forget", "b");
+    } catch (const std::runtime_error& problem) {
+        EXPECT_EQ(std::string_view(problem.what()).find('\033'), std::string_view::npos) << problem.what();
+    }
 }
 
 /// Earlier versions gave four characters to the first who was no guest.
