@@ -110,13 +110,42 @@ private:
     int64_t last_ = 0;
 };
 
-class WebClient;
+/// Those of a household come one after the other. After each, the next one waits as long as that took: meanwhile, others get
+/// theirs.
+class Turns
+{
+public:
+    using Turn = std::function<void()>;
+
+    void wait(const std::string& household, const asio::any_io_executor& executor, Turn turn)
+    {
+        auto& waiting = waiting_[household];
+        waiting.push_back(std::move(turn));
+        if (waiting.size() == 1) takeNext(household, executor);
+    }
+    void clear() { waiting_.clear(); }
+
+private:
+    void takeNext(const std::string& household, const asio::any_io_executor& executor)
+    {
+        const auto begin = Clock::now();
+        Guard("requests to the game service", waiting_.at(household).front());
+        const auto pause = std::make_shared<asio::steady_timer>(executor, Clock::now() - begin);
+        pause->async_wait([this, household, executor, pause](Error) {
+            const auto known = waiting_.find(household);
+            known->second.pop_front();
+            known->second.empty() ? void(waiting_.erase(known)) : takeNext(household, executor);
+        });
+    }
+
+    std::map<std::string, std::deque<Turn>> waiting_; // by household; the first one has its turn, or had it just now
+};
 
 struct Strangers
 {
-    Lines silent{200}; // who has not signed in, or asked for a page; friends may all come through one tunnel
-    Lines taking{200}; // a page or file, perhaps slowly
-    std::map<std::string, std::deque<std::shared_ptr<WebClient>>> asking; // for one, by household: each has its turn
+    Lines silent{200};     // who has not signed in, or asked for a page; friends may all come through one tunnel
+    Lines taking{200};     // a page or file, perhaps slowly
+    Turns asking, playing; // for a page, and in the game
 };
 
 /// A browser or client that asks for things, one after the other.
@@ -142,29 +171,13 @@ public:
     }
 
 private:
-    /// After each answer, the next one of the household waits as long as that took: meanwhile, others get theirs.
     void waitForTurn()
     {
         const auto household = householdOf(stream_.socket());
         if (!household) return;
         household_ = *household;
-        auto& asking = strangers_.asking[household_];
-        asking.push_back(shared_from_this());
-        if (asking.size() == 1) takeTurn();
-    }
-
-    void takeTurn()
-    {
-        const auto begin = Clock::now();
-        if (stream_.socket().is_open()) Guard("a web request to the game service", [this] { answer(); });
-        pause_.expires_after(Clock::now() - begin);
-        pause_.async_wait([self = shared_from_this()](Error) {
-            const auto asking = self->strangers_.asking.find(self->household_);
-            asking->second.pop_front();
-            if (asking->second.empty())
-                self->strangers_.asking.erase(asking);
-            else
-                asking->second.front()->takeTurn();
+        strangers_.asking.wait(household_, stream_.get_executor(), [self = shared_from_this()] {
+            if (self->stream_.socket().is_open()) self->answer();
         });
     }
 
@@ -207,7 +220,6 @@ private:
     GameService& service_;
     Strangers& strangers_;
     beast::tcp_stream stream_;
-    asio::steady_timer pause_{stream_.get_executor()};
     Lines::Place place_;
     std::string household_;
     beast::flat_buffer buffer_{longestRequest};
@@ -222,7 +234,8 @@ class GameClient : public std::enable_shared_from_this<GameClient>
 {
 public:
     GameClient(GameService& service, Strangers& strangers, tcp::socket socket)
-        : service_(service), socket_(std::move(socket)), stranger_(strangers.silent.add(socket_))
+        : service_(service), turns_(strangers.playing), socket_(std::move(socket)),
+          household_(householdOf(socket_).value_or("")), stranger_(strangers.silent.add(socket_))
     {
     }
 
@@ -310,7 +323,14 @@ private:
             said_.erase(said_.begin(), said_.begin() + static_cast<std::ptrdiff_t>(std::exchange(answered_, 0)));
             said_.insert(said_.end(), bytes_.begin(), bytes_.begin() + count);
         }
-        answer();
+        waitForTurn();
+    }
+
+    void waitForTurn()
+    {
+        turns_.wait(household_, socket_.get_executor(), [self = shared_from_this()] {
+            self->socket_.is_open() ? self->answer() : self->service_.disconnect(self->visitor_);
+        });
     }
 
     /// Who asks waits for his own answers: nothing more is read until they are on their way. Nor does he keep the others
@@ -326,10 +346,8 @@ private:
         if (visitor_->player) stranger_.reset();
         if (!hasMore && !isClosing_) return read();
         pause_.expires_after(moment);
-        pause_.async_wait([self = shared_from_this(), hasMore](Error) {
-            if (!self->socket_.is_open()) return self->service_.disconnect(self->visitor_);
-            hasMore ? self->answer() : self->read();
-        });
+        pause_.async_wait(
+            [self = shared_from_this(), hasMore](Error) { hasMore ? self->waitForTurn() : self->read(); });
     }
 
     /// False when he has not asked for anything more.
@@ -472,7 +490,9 @@ private:
     static constexpr std::chrono::milliseconds moment{10};
 
     GameService& service_;
+    Turns& turns_;
     tcp::socket socket_;
+    const std::string household_;
     Lines::Place stranger_; // until he has signed in
     std::optional<beast::websocket::stream<tcp::socket&>> web_;
     GameService::Connection visitor_;
@@ -549,7 +569,11 @@ struct Sockets::Network
         accept<WebClient>(web);
         accept<GameClient>(game);
     }
-    ~Network() { strangers.asking.clear(); } // their sockets need the context
+    ~Network()
+    {
+        for (Turns* const turns : {&strangers.asking, &strangers.playing})
+            turns->clear(); // their sockets need the context
+    }
 
     template <class Client> void accept(Door& door)
     {
