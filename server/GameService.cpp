@@ -227,6 +227,7 @@ void GameService::load(const Json& saved)
     fromJson(saved["named"], *named);
     fromJson(saved["keptOut"], guests->keptOut);
     fromJson(saved["visits"], guests->visits);
+    guests->shortenAddresses();
     guests->forgetAddresses();
     fromJson(saved, *society);
     fromJson(saved["exchange"], Exchange::of(*this));

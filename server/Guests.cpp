@@ -4,6 +4,8 @@
 #include "server/Answer.h"
 
 #include <algorithm>
+#include <arpa/inet.h>
+#include <array>
 
 namespace server
 {
@@ -37,12 +39,18 @@ void Guests::letIn(int32_t account)
     std::erase_if(keptOut, [&](const KeptOut& each) { return each.account == account || each.with == account; });
 }
 
+std::string Guests::lastFrom(int32_t account) const
+{
+    const auto last = std::ranges::find(visits, account, &Visit::id);
+    return last == visits.end() ? "" : last->from;
+}
+
 std::vector<int32_t> Guests::household(int32_t account) const
 {
     std::vector<int32_t> found;
-    const auto his = std::ranges::find(visits, account, &Visit::id);
+    const std::string from = lastFrom(account);
     for (const Visit& visit : visits)
-        if (his != visits.end() && visit.from == his->from && visit.id != account) found.push_back(visit.id);
+        if (visit.from == from && visit.id != account) found.push_back(visit.id);
     return found;
 }
 
@@ -61,8 +69,22 @@ void Guests::came(int32_t account, bool isNew, const std::string& from)
     keptOut.push_back({account, other->with != 0 ? other->with : other->account, from, Time::now()});
 }
 
+void Guests::shortenAddresses()
+{
+    const auto shorten = [](auto& each) {
+        in6_addr address{};
+        if (inet_pton(AF_INET6, each.from.c_str(), &address) != 1) return;
+        address.s6_addr[7] = 0; // the last one of those that they saved
+        std::array<char, INET6_ADDRSTRLEN> text{};
+        each.from = inet_ntop(AF_INET6, &address, text.data(), text.size());
+    };
+    std::ranges::for_each(keptOut, shorten);
+    std::ranges::for_each(visits, shorten);
+}
+
 void Guests::forgetAddresses()
 {
+    std::erase_if(linesUntil_, [](const auto& lines) { return lines.second < Time::real(); });
     const auto isLongAgo = [](const auto& each) { return each.came + TimeSpan::days(7) < Time::now(); };
     std::erase_if(visits, isLongAgo);
     for (KeptOut& each : keptOut)
@@ -77,4 +99,9 @@ void Guests::newSignIn(const std::string& name, const std::string& from)
 }
 
 void Guests::newCharacter(const std::string& from) { count(charactersUntil_, from); }
+
+bool Guests::mayWrite(const std::string& from, uint32_t to)
+{
+    return countUnlessTooFast(linesUntil_[{from, to}], 0.2, 50);
+}
 } // namespace server

@@ -44,18 +44,25 @@ struct Guests
     void keepOut(int32_t account, int32_t with = 0);
     /// With all who have been kept out because of him.
     void letIn(int32_t account);
+    /// The household that somebody with this account has come from last; empty for all who come through a tunnel.
+    std::string lastFrom(int32_t account) const;
     /// The accounts that have come from where this one was last.
     std::vector<int32_t> household(int32_t account) const;
 
     /// Somebody signs in with this account, which may be new.
     void came(int32_t account, bool isNew, const std::string& from);
+    /// For earlier versions: they saved more of an address than a household's part.
+    void shortenAddresses();
     /// After a week, they may be somebody else's. To be called now and then.
     void forgetAddresses();
     /// Refuses them when they are too many: hundreds come from a school on its first day, but nobody makes up thousands.
     void newSignIn(const std::string& name, const std::string& from);
     void newCharacter(const std::string& from);
+    /// Whether this player gets one more line from there. Of many more, he could read none.
+    bool mayWrite(const std::string& from, uint32_t to);
 
 private:
     std::map<std::string, double> signInsUntil_, charactersUntil_; // by household
+    std::map<std::pair<std::string, uint32_t>, double> linesUntil_;
 };
 } // namespace server

@@ -3,6 +3,7 @@
 #include "engine/Time.h"
 #include "server/Answer.h"
 #include "server/GameService.h"
+#include "server/Guests.h"
 #include "server/Names.h"
 #include "server/Player.h"
 #include "server/TeamArena.h"
@@ -22,6 +23,11 @@ bool mayBeSilence(double seconds) { return seconds > secondsToAnswer - 0.5 && se
 std::pair<uint32_t, uint32_t> both(const Player& from, const Player& to)
 {
     return {from.record.dwPlayerID, to.record.dwPlayerID};
+}
+
+std::tuple<std::string, uint32_t, bool> householdOf(const Player& from, const Player& to, int32_t about)
+{
+    return {from.service.guests->lastFrom(from.account), to.record.dwPlayerID, about != 0};
 }
 
 /// He can still answer, as soon as he can see it.
@@ -46,6 +52,9 @@ void Questions::ask(const Player& from, const Player& to, int32_t about)
         return now < question.second + secondsToAnswer || isInvited(to, question.first);
     });
     if (now < peace || (about != 0 && hasAnother)) throw Refusal{ErrorCode::ERROR_PARTY_INVITEFLAG_FALSE};
+    std::erase_if(byHousehold_, [now](const auto& asked) { return asked.second < now; });
+    if (!countUnlessTooFast(byHousehold_[householdOf(from, to, about)], 30, about != 0 ? 5 : mostOpen))
+        throw Refusal{ErrorCode::ERROR_VERSION_WAITING};
     if (about != 0) open[about] = now;
     asked_.erase(both(to, from));
 }
@@ -73,6 +82,7 @@ void Questions::answer(const Player& to, int32_t about, std::optional<bool> agre
         asked.open.erase(question);
         const Player* const from = to.service.player(who.first);
         if (agrees == true) asked.refusals = 0;
+        if (from && agrees == true) byHousehold_.erase(householdOf(*from, to, about));
         if (from && agrees == false && taken > secondsToRead && !mayBeSilence(taken)) refuse(*from, to);
         return;
     }

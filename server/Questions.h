@@ -3,6 +3,8 @@
 #include <cstdint>
 #include <map>
 #include <optional>
+#include <string>
+#include <tuple>
 #include <utility>
 
 namespace server
@@ -10,7 +12,8 @@ namespace server
 class Player;
 
 /// What players ask each other: to join a party, to be friends. Who has refused somebody twice has his peace from him, for a
-/// minute at first, and for ten after each further refusal. It ends when he asks him himself.
+/// minute at first, and for ten after each further refusal. It ends when he asks him himself. What a household asks him
+/// counts together: all of them may be one player's.
 class Questions
 {
 public:
@@ -24,6 +27,7 @@ public:
     /// Whether he can be called along: not all the time.
     bool call(const Player& from, const Player& to);
 
+    /// Also when `from` has taken it back: or he asks again and again, and nobody can refuse.
     void refuse(const Player& from, const Player& to);
     /// The one that was about this. Whoever has asked may have taken it back, and left his party. `agrees`: none when he has
     /// not seen it.
@@ -38,5 +42,6 @@ private:
     };
     std::map<std::pair<uint32_t, uint32_t>, Asked> asked_; // by who has asked, and whom
     std::map<std::pair<uint32_t, uint32_t>, double> called_;
+    std::map<std::tuple<std::string, uint32_t, bool>, double> byHousehold_; // whom, and whether it covers his screen
 };
 } // namespace server

@@ -3,6 +3,7 @@
 #include "net/protocol/packets/System.h"
 #include "net/protocol/packets/World.h"
 #include "server/Answer.h"
+#include "server/Guests.h"
 #include "server/Guilds.h"
 #include "server/Names.h"
 #include "server/Zone.h"
@@ -19,10 +20,13 @@ static _PACKET_BROADCAST_PLAYER_CHAT line(const Player& player, eCHATTYPE type, 
             .szMessage = readable(message)};
 }
 
-/// Clients leave out whom their player has blocked, too, but know only the names of when they came.
-template <WithFields News> static void tell(const Player& player, Player& other, const News& news)
+/// To some, or one. Clients leave out whom their player has blocked, too, but know only the names of when they came.
+template <WithFields News> static void tell(const Player& player, const std::vector<Player*>& others, const News& news)
 {
-    if (reaches(player, other)) other.send(news);
+    Guests& guests = *player.service.guests;
+    const std::string from = guests.lastFrom(player.account);
+    for (Player* other : others)
+        if (reaches(player, *other) && guests.mayWrite(from, other->record.dwPlayerID)) other->send(news);
 }
 
 /// Nobody writes more than two messages in a second for long.
@@ -35,14 +39,14 @@ HEAR(_PACKET_REQUEST_PLAYER_CHAT)
     const auto chat = line(player, request.eChatType, request.szMessage.view());
     if (chat.szMessage.empty()) return;
     if (request.eChatType == eCHATTYPE::CHATTYPE_REGION) {
-        for (Player* other : player.zone().players()) tell(player, *other, chat);
+        tell(player, player.zone().players(), chat);
     } else if (request.eChatType == eCHATTYPE::CHATTYPE_PARTY) {
         Parties& parties = player.service.parties;
-        if (const Party* const party = parties.of(player))
-            for (Player* member : parties.members(*party)) tell(player, *member, chat);
+        if (const Party* const party = parties.of(player)) tell(player, parties.members(*party), chat);
     } else if (request.eChatType == eCHATTYPE::CHATTYPE_MUNPA) {
-        for (Player* other : player.service.playing())
-            if (areInOneGuild(player, *other)) tell(player, *other, chat);
+        std::vector<Player*> members = player.service.playing();
+        std::erase_if(members, [&](const Player* other) { return !areInOneGuild(player, *other); });
+        tell(player, members, chat);
     }
 }
 
@@ -54,7 +58,7 @@ ANSWER(_PACKET_REQUEST_PLAYER_WHISPER, _PACKET_RESPONSE_PLAYER_WHISPER)
     if (!other->visitor) throw Refusal{ErrorCode::ERROR_OFFLINE_PLAYER};
     const auto whisper = line(player, eCHATTYPE::CHATTYPE_WHISPER, request.szMessage.view());
     demand(!whisper.szMessage.empty());
-    tell(player, *other, whisper);
+    tell(player, {other}, whisper);
     reply.szRecvPlayer = other->record.szNickName;
 }
 
@@ -69,7 +73,7 @@ ANSWER(_PACKET_REQUEST_USE_SPEAKER, _PACKET_RESPONSE_USE_SPEAKER)
     player.take(speaker);
     reply.ItemData = speaker;
     notice.szParam[0] = player.record.szNickName.view();
-    for (Player* other : player.service.playing()) tell(player, *other, notice);
+    tell(player, player.service.playing(), notice);
 }
 
 ANSWER(_PACKET_REQUEST_CHAT_BLOCK, _PACKET_RESPONSE_CHAT_BLOCK)

@@ -261,8 +261,8 @@ WEB_ANSWER(invitecouples)
 WEB_ANSWER(cancelcouples)
 {
     forEachNamed(service, request, [&](const Player& player, const Player& other) {
-        std::erase_if(couplesOf(player).proposals,
-                      [&](const Proposal& proposal) { return isProposal(proposal, player, other); });
+        const auto isHis = [&](const Proposal& proposal) { return isProposal(proposal, player, other); };
+        if (std::erase_if(couplesOf(player).proposals, isHis)) service.society->questions.refuse(player, other);
     });
 }
 

@@ -178,11 +178,10 @@ WEB_ANSWER(kickoutfriends)
     forEachNamed(service, request, [&](const Player& player, Player& other) {
         const Friendship* const friendship = between(player, other);
         if (friendship && friendship->isMutual && !areFriends) throw Refusal{ErrorCode::ERROR_FRIEND_INVITE_ALREADY};
-        const bool refuses = friendship && !friendship->isMutual && placeIn(*friendship, player) == 1;
+        const bool isOpen = friendship && !friendship->isMutual, refuses = isOpen && placeIn(*friendship, player) == 1;
         std::erase_if(service.society->friendships, [&](const Friendship& each) { return &each == friendship; });
-        if (!refuses) return;
-        service.society->questions.refuse(other, player);
-        callOn(player, other);
+        if (isOpen) service.society->questions.refuse(refuses ? other : player, refuses ? player : other);
+        if (refuses) callOn(player, other);
     });
 }
 

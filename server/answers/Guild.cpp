@@ -46,6 +46,17 @@ bool wasRemoved(Guild& guild, const Player& player)
     return std::ranges::count(guild.removals, player.record.dwPlayerID, &Guild::Removal::player) > 0;
 }
 
+/// Its history would soon tell of nothing else.
+bool comesAndGoes(const Guild& guild, const Player& player)
+{
+    constexpr ptrdiff_t often = 3; // in a day
+    const auto isLeaving = [&, now = player.service.now()](const Guild::Event& event) {
+        return event.player == player.record.dwPlayerID && event.type == hasLeft &&
+               goesOn(now, event.time + TimeSpan::days(1), TimeSpan::days(1));
+    };
+    return std::ranges::count_if(guild.log, isLeaving) >= often;
+}
+
 Munpa summaryOf(const Guild& guild)
 {
     return {.munpaid = guild.id,
@@ -188,7 +199,8 @@ ANSWER(_PACKET_CLIENT_SERVER_JOIN_MUNPA, _PACKET_SERVER_CLIENT_JOIN_MUNPA)
 {
     Guild& guild = Guilds::of(player.service).get(request.dwMunpaID);
     if (player.record.MunpaData.dwMunpaID != 0) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_ALREADY};
-    if (wasRemoved(guild, player)) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_ALREADY_KICK_OUT};
+    if (wasRemoved(guild, player) || comesAndGoes(guild, player))
+        throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_ALREADY_KICK_OUT};
     const Player* const master = player.service.player(guild.master().player);
     if (master) demandReach(player, *master);
     if (guild.memberCount() >= mostMunpaMembers) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_FULL_MEMBER};
@@ -231,8 +243,7 @@ ANSWER(_PACKET_CLIENT_SERVER_KICKOUT_MUNPA, _PACKET_SERVER_CLIENT_KICKOUT_MUNPA)
         guild.removals.push_back({id, player.service.now()});
     }
     const Player* const master = player.service.player(guild.master().player);
-    if (master && !goes->isMember() && !leaves)
-        player.service.society->questions.refuse(*player.service.player(id), *master);
+    if (master && !goes->isMember()) player.service.society->questions.refuse(*player.service.player(id), *master);
     leaveGuild(player.service, guild, id);
     reply.dwMunpaID = request.dwMunpaID;
     reply.nMemberID = request.nMemberID;

@@ -323,6 +323,8 @@ ANSWER(_PACKET_REQUEST_UNREGIST_JEJA, _PACKET_RESPONSE_UNREGIST_JEJA)
     MentorGroup* const group = mentorsOf(player).of(player);
     if (!group || group->id != request.dwSajeID || isMentor(group, player))
         throw Refusal{ErrorCode::ERROR_NOT_SAJE_MEMEBER};
+    if (!group->find(player)->isDisciple())
+        player.service.society->questions.refuse(player, *player.service.player(group->members[0].player));
     remove(*group, player, false);
 }
 

@@ -52,7 +52,7 @@ WEB_ANSWER(auth, About::Account)
     const std::string name = request["account"].toText();
     if (service.knownAccountOf(authType(request), name) == account && !service.hasFailedToSave()) return;
     service.recognize(authType(request), name, call.reachedAt);
-    if (service.knownAccountOf(authType(request), name) == 0) service.guests->newSignIn(name, call.from);
+    if (service.knownAccountOf(authType(request), name) != account) service.guests->newSignIn(name, call.from);
     if (!service.link(account, authType(request), name)) throw Refusal{ErrorCode::ERROR_REGIST_ACCOUT};
     service.save(); // he relies on it from now on
 }

@@ -87,6 +87,18 @@ TEST_F(GuestsTest, ASchoolGetsInAndAProgramDoesNot)
     Time::advance(31);
     EXPECT_EQ(signIn(tunnel, "a friend")["returncode"].toInt(), 1);
 
+    // He has two accounts, and moves one sign-in between them: each time, all is saved.
+    const std::array his{service.accountOf(AuthType::Device, "his"), service.accountOf(AuthType::Device, "his too")};
+    int32_t moves = 0;
+    const auto move = [&] {
+        const int32_t to = his.at(moves % 2);
+        return ask("7.7.7.7", "auth", {{"accountid", to}, {"authtype", +AuthType::Google}, {"account", "moved"}},
+                   service.sessionOf(to))["returncode"]
+            .toInt();
+    };
+    while (moves < 1000 && move() == 1) ++moves;
+    EXPECT_EQ(moves, pupils);
+
     EXPECT_EQ(signIn("9.9.9.9", std::string(100'000, 'x'))["returncode"].toInt(), ErrorCode::ERROR_CONDITION);
 }
 
@@ -115,6 +127,27 @@ TEST_F(GuestsTest, WhomTheHostKeepsOutReadsItAndIsNotBackAsSomebodyNew)
     Time::advance(8 * 86400.0);
     EXPECT_EQ(play(home, "Stranger"), 1);
     EXPECT_EQ(play(home, "Rude"), ErrorCode::ERROR_LOGIN_BLOCK);
+}
+
+/// Earlier versions counted one byte more of an address, which changes by itself.
+TEST_F(GuestsTest, WhomAnEarlierVersionHasKeptOutStaysOut)
+{
+    const int32_t rude = service.accountOf(AuthType::Device, "rude"),
+                  sister = service.accountOf(AuthType::Device, "sister");
+    service.guests->keptOut.push_back({.account = rude, .from = "2001:db8:1:2ab::", .came = Time::now()});
+    service.guests->visits.push_back({.id = sister, .from = "2001:db8:1:2ab::", .came = Time::now()});
+    service.save();
+    const TemporaryFolder later;
+    copy(folder.path, later.path, std::filesystem::copy_options::recursive);
+    GameService next({.data = later.path});
+    const auto isKeptOut = [&](const char* name, const std::string& from) {
+        const int32_t account = next.accountOf(AuthType::Device, name);
+        next.guests->came(account, true, from);
+        return next.guests->isKeptOut(account);
+    };
+    EXPECT_TRUE(isKeptOut("again", "2001:db8:1:200::"));
+    EXPECT_FALSE(isKeptOut("neighbour", "2001:db8:1:300::"));
+    EXPECT_EQ(next.guests->household(next.accountOf(AuthType::Device, "again")), std::vector{sister});
 }
 
 TEST_F(GuestsTest, TheHostReadsWhoElseCameFromThereAndCanKeepThemOutToo)

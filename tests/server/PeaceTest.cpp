@@ -1,8 +1,12 @@
 #include "LinAndMei.h"
 #include "net/protocol/packets/Arena.h"
+#include "net/protocol/packets/Chat.h"
+#include "net/protocol/packets/Friends.h"
+#include "net/protocol/packets/Guild.h"
 #include "net/protocol/packets/Party.h"
 #include "net/protocol/packets/World.h"
 #include "player/UserItems.h"
+#include "server/Guests.h"
 #include "server/SingleArena.h"
 #include "server/Society.h"
 #include "server/Zone.h"
@@ -99,6 +103,141 @@ TEST_F(PeaceTest, RefusedFriendsDoNotAskAllDay)
     for (const int32_t code : {1, 1, ErrorCode::ERROR_PARTY_INVITEFLAG_FALSE}) {
         EXPECT_EQ(asksForFriendship(), code);
         refuses();
+    }
+}
+
+/// Nobody can refuse it then.
+TEST_F(PeaceTest, WhatIsTakenBackCountsAsRefused)
+{
+    const Json::Members aboutLin{
+        {"playerid", meis}, {"friendids", std::to_string(lins)}, {"couples", Json::array({lins})}};
+    lin.point(ePOINT::GRADE) = 4;
+    lin.record.eFaction = mei.record.eFaction;
+    linsClient.send(_PACKET_REQUEST_REGIST_SABU{});
+    Society& society = *service.society;
+    const uint32_t school = society.mentors.of(lin)->id;
+    const auto asksToLearn = [&] {
+        meisClient.send(_PACKET_REQUEST_REGIST_JEJA{.dwSajeID = school});
+        return society.mentors.of(mei) != nullptr;
+    };
+    const auto asksToMarry = [&] {
+        meisClient.web("invitecouples", aboutLin);
+        return !society.couples.proposals.empty();
+    };
+    const std::initializer_list<std::pair<std::function<bool()>, std::function<void()>>> questions{
+        {[&] { return asksForFriendship() == 1; }, [&] { meisClient.web("kickoutfriends", aboutLin); }},
+        {asksToMarry, [&] { meisClient.web("cancelcouples", aboutLin); }},
+        {asksToLearn, [&] { meisClient.send(_PACKET_REQUEST_UNREGIST_JEJA{.dwSajeID = school}); }}};
+    for (const auto& [asks, takeBack] : questions) {
+        for (int i = 0; i < 2; ++i) {
+            EXPECT_TRUE(asks()) << "the first one may have been a mistake";
+            takeBack();
+            takeBack(); // there is nothing more
+        }
+        EXPECT_FALSE(asks());
+        run(61);
+        EXPECT_TRUE(asks());
+        linsClient.send(_PACKET_REQUEST_PARTY_CREATE{});
+        linsClient.send(_PACKET_REQUEST_PARTY_INVITE{.dwPlayerID = meis}); // now he wants to hear from her
+        linsClient.send(_PACKET_REQUEST_PARTY_EXIT{.dwPlayerID = lins});
+    }
+}
+
+/// They may all be one player's, or ten friends behind one router, of whom each wants him in his party.
+TEST_F(PeaceTest, OfOneHouseholdAFewInviteHimAtOnce)
+{
+    std::vector<std::unique_ptr<PlainClient>> friends;
+    int32_t invitations = 0, last = 0;
+    const auto invite = [&](PlainClient& client) {
+        linsClient.received.clear();
+        const int32_t code =
+            client.ask<_PACKET_RESPONSE_PARTY_INVITE>(_PACKET_REQUEST_PARTY_INVITE{.dwPlayerID = lins})->nReturnCode;
+        for (const auto& invitation : linsClient.all<_PACKET_SEND_PARTY_INVITE>()) {
+            ++invitations;
+            last = invitation->PartyInfo.nPartyID;
+        }
+        return code;
+    };
+    for (int i = 0; i < 11; ++i) {
+        friends.push_back(std::make_unique<PlainClient>(service));
+        const Player& player = friends.back()->enter("Hua" + std::to_string(i));
+        service.guests->came(player.account, false, i < 10 ? "1.2.3.4" : "5.6.7.8");
+        friends.back()->send(_PACKET_REQUEST_PARTY_CREATE{});
+        EXPECT_EQ(invite(*friends.back()), i < 5 || i == 10 ? 1 : ErrorCode::ERROR_VERSION_WAITING) << i;
+    }
+    EXPECT_EQ(invitations, 6);
+    run(31);
+    EXPECT_EQ(invite(*friends[5]), 1);
+    EXPECT_EQ(invite(*friends[6]), ErrorCode::ERROR_VERSION_WAITING);
+
+    // He joins one, and comes back to the others.
+    linsClient.send(_PACKET_REQUEST_PARTY_REPLY{.nPartyID = last, .nAllow = 1});
+    linsClient.send(_PACKET_REQUEST_PARTY_EXIT{.dwPlayerID = lins});
+    for (int i = 6; i < 10; ++i) EXPECT_EQ(invite(*friends[i]), 1) << i;
+    for (int i = 0; i < 10; ++i)
+        EXPECT_EQ(friends[i]->web("invitefriends",
+                                  {{"playerid", service.player("Hua" + std::to_string(i))->record.dwPlayerID},
+                                   {"friendids", std::to_string(lins)}})["returncode"],
+                  1)
+            << i;
+}
+
+TEST_F(PeaceTest, OneHouseholdDoesNotDrownWhatOthersWrite)
+{
+    std::vector<std::unique_ptr<PlainClient>> crowd;
+    for (int i = 0; i < 30; ++i) {
+        crowd.push_back(std::make_unique<PlainClient>(service));
+        service.guests->came(crowd.back()->enter("Hua" + std::to_string(i)).account, false, "1.2.3.4");
+    }
+    const auto linsLines = [&](size_t writers, double pause) {
+        size_t lines = 0;
+        for (int i = 0; i < 20; ++i) {
+            for (size_t each = 0; each < writers; ++each) {
+                linsClient.received.clear();
+                crowd[each]->send(
+                    _PACKET_REQUEST_PLAYER_CHAT{.eChatType = eCHATTYPE::CHATTYPE_REGION, .szMessage = "Hello"});
+                lines += linsClient.all<_PACKET_BROADCAST_PLAYER_CHAT>().size();
+            }
+            run(pause);
+        }
+        return lines;
+    };
+    EXPECT_EQ(linsLines(8, 2), 160) << "a party that talks all evening";
+    run(10);
+    EXPECT_LT(linsLines(30, 0.5), 110);
+    linsClient.received.clear();
+    meisClient.send(_PACKET_REQUEST_PLAYER_CHAT{.eChatType = eCHATTYPE::CHATTYPE_REGION, .szMessage = "Hello"});
+    EXPECT_EQ(linsClient.all<_PACKET_BROADCAST_PLAYER_CHAT>().size(), 1);
+}
+
+/// He joins the guild and leaves it, and would soon have wiped it.
+TEST_F(PeaceTest, AGuildsHistoryTellsOfMoreThanOnePlayer)
+{
+    lin.point(ePOINT::GOLD) = 100'000;
+    const uint32_t own = linsClient
+                             .ask<_PACKET_SERVER_CLIENT_REGIST_MUNPA>(
+                                 _PACKET_CLIENT_SERVER_REGIST_MUNPA{.szMunpaName = "Lanterns", .nJoinType = 1})
+                             ->dwMunpaID;
+    Guilds& guilds = Guilds::of(service);
+    const uint32_t villagers = guilds.byName("茶館")->id;
+    for (const uint32_t id : {own, villagers}) {
+        const auto joins = [&] {
+            return meisClient.ask<_PACKET_SERVER_CLIENT_JOIN_MUNPA>(_PACKET_CLIENT_SERVER_JOIN_MUNPA{.dwMunpaID = id})
+                ->nReturnCode;
+        };
+        const auto leave = [&] {
+            meisClient.send(
+                _PACKET_CLIENT_SERVER_KICKOUT_MUNPA{.dwMunpaID = id, .nMemberID = static_cast<int32_t>(meis)});
+        };
+        for (int i = 0; i < 3; ++i) {
+            EXPECT_EQ(joins(), 1) << i;
+            leave();
+        }
+        EXPECT_EQ(joins(), ErrorCode::ERROR_MUNPA_JOIN_ALREADY_KICK_OUT);
+        EXPECT_LE(guilds.get(id).log.size(), 7);
+        service.setNow(service.now() + TimeSpan::days(1.1));
+        EXPECT_EQ(joins(), 1) << "he has thought better of it";
+        leave();
     }
 }
 
