@@ -128,9 +128,11 @@ public:
 private:
     void takeNext(const std::string& household, const asio::any_io_executor& executor)
     {
+        constexpr std::chrono::milliseconds longest(50); // meanwhile, all others have had a turn
         const auto begin = Clock::now();
         Guard("requests to the game service", waiting_.at(household).front());
-        const auto pause = std::make_shared<asio::steady_timer>(executor, Clock::now() - begin);
+        const auto pause =
+            std::make_shared<asio::steady_timer>(executor, std::min<Clock::duration>(Clock::now() - begin, longest));
         pause->async_wait([this, household, executor, pause](Error) {
             const auto known = waiting_.find(household);
             known->second.pop_front();
