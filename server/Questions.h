@@ -17,7 +17,8 @@ class Player;
 class Questions
 {
 public:
-    /// To be friends, or to marry: so many of one player wait for an answer, and the oldest one makes room.
+    /// To be friends, or to marry: so many of one player wait for an answer, and the oldest one makes room, as if he had taken
+    /// it back.
     static constexpr ptrdiff_t mostOpen = 50;
 
     /// Refuses it when he has blocked him, or has his peace. `about` is for those that cover the screen: the number of a

@@ -126,11 +126,17 @@ struct Society
     FIELDS(friendships, hearts, defeats, couples, guilds, mentors, arenas, factionWars, lostThings, giants, pauseEnded)
 };
 
-/// Of those entries that the condition holds for, only the last ones stay.
-template <class Entries, class Condition> void keepLast(ptrdiff_t most, Entries& entries, Condition condition)
+/// Of those entries that the condition holds for, only the last ones stay. `forget` gets each of the others.
+template <class Entries, class Condition>
+void keepLast(ptrdiff_t most, Entries& entries, Condition condition,
+              const std::function<void(const typename Entries::value_type&)>& forget = {})
 {
     ptrdiff_t tooMany = std::ranges::count_if(entries, condition) - most;
-    std::erase_if(entries, [&](const auto& entry) { return tooMany > 0 && condition(entry) && tooMany-- > 0; });
+    std::erase_if(entries, [&](const auto& entry) {
+        const bool goes = tooMany > 0 && condition(entry) && tooMany-- > 0;
+        if (goes && forget) forget(entry);
+        return goes;
+    });
 }
 
 /// False as long as nobody has ever played it, as the masters of the single arena. Whoever lists players asks this, unless

@@ -251,8 +251,10 @@ WEB_ANSWER(invitecouples)
             service.society->questions.ask(player, other);
             couples.proposals.push_back({player.record.dwPlayerID, other.record.dwPlayerID});
             callOn(player, other);
-            keepLast(Questions::mostOpen, couples.proposals,
-                     [&](const Proposal& each) { return each.from == player.record.dwPlayerID; });
+            keepLast(
+                Questions::mostOpen, couples.proposals,
+                [&](const Proposal& each) { return each.from == player.record.dwPlayerID; },
+                [&](const Proposal& each) { service.society->questions.refuse(player, *service.player(each.to)); });
         } catch (const Refusal&) { // he hears nothing of it
         }
     });

@@ -155,8 +155,12 @@ WEB_ANSWER(invitefriends)
         service.society->questions.ask(player, other);
         service.society->friendships.push_back(
             {.players = {player.record.dwPlayerID, other.record.dwPlayerID}, .since = service.now()});
-        keepLast(Questions::mostOpen, service.society->friendships,
-                 [&](const Friendship& each) { return !each.isMutual && placeIn(each, player) == 0; });
+        keepLast(
+            Questions::mostOpen, service.society->friendships,
+            [&](const Friendship& each) { return !each.isMutual && placeIn(each, player) == 0; },
+            [&](const Friendship& each) {
+                service.society->questions.refuse(player, *service.player(each.players[1]));
+            });
         callOn(player, other);
     });
 }

@@ -258,6 +258,11 @@ TEST_F(PeaceTest, OfManyQuestionsOfOnePlayerTheLatestWait)
     EXPECT_EQ(friendships.back().players[1], last);
     EXPECT_EQ(service.society->couples.proposals.size(), 50);
     EXPECT_EQ(service.society->couples.proposals.back().to, last);
+
+    const uint32_t first = service.player("P0")->record.dwPlayerID;
+    EXPECT_EQ(meisClient.web("invitefriends", {{"playerid", meis}, {"friendids", std::to_string(first)}})["returncode"],
+              ErrorCode::ERROR_PARTY_INVITEFLAG_FALSE)
+        << "or she would ask all of them again and again";
 }
 
 TEST_F(PeaceTest, OnlyTheirPartyKnowsWherePlayersAreAndWhatTheyHave)
