@@ -34,7 +34,8 @@ static bool isAttack(Player& player, int32_t type, int32_t id, const _TABLE_SKIL
 {
     constexpr int32_t enemies = 2;
     if (id == 0) return true;
-    return skill && (skill->dwTargetType == enemies || IsHealSkill(skill)) && (type == byPet ? player.petKnows(id) : player.knows(id, false));
+    return skill && (skill->dwTargetType == enemies || IsHealSkill(skill)) &&
+           (type == byPet ? player.petKnows(id) : player.knows(id, false));
 }
 
 static bool canFight(const Player& player) { return player.isInZone && player.isAlive(); }
@@ -194,9 +195,8 @@ HEAR(_PACKET_REQUEST_PLAYER_HIT)
         result.nTargetID = victim.sequence;
         result.nPoint = {std::max(0, victim.points[0] - result.nDamage), victim.points[1]};
     }
-    const int32_t lost = std::accumulate(hit.Victim.begin(), hit.Victim.end(), 0, [](int32_t sum, const _TARGET& each) {
-        return sum + lossBy(each);
-    });
+    const int32_t lost = std::accumulate(hit.Victim.begin(), hit.Victim.end(), 0,
+                                         [](int32_t sum, const _TARGET& each) { return sum + lossBy(each); });
     if (attack.skill && request.nType != byPet)
         gain(player, {.amount = static_cast<int32_t>(int64_t(lost) * AbsorbedBy(*attack.skill) / 10'000)});
     hit.nPoint = pointsForOthers(player);
