@@ -574,7 +574,7 @@ TEST_F(GameServiceTest, SomeHitPlayersHarderAndSomeFeelLessOfIt)
         const int32_t health = mei.point(ePOINT::HP) = 1000;
         first.send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = ++key, .nTargetID = mei.sequence});
         first.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = key});
-        EXPECT_EQ(first.all<_PACKET_BROADCAST_HIT>().at(0)->Victim[0].nDamage, damage)
+        EXPECT_EQ(lossBy(first.all<_PACKET_BROADCAST_HIT>().at(0)->Victim[0]), damage)
             << level << " " << more << " " << less;
         EXPECT_EQ(mei.point(ePOINT::HP), health - damage);
     }
