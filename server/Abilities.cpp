@@ -160,6 +160,20 @@ _PACKET_RESPONSE_ABILITY_INFO abilitySources(const Player& player)
 
 _ABILITY_INFO abilitiesOf(const Player& player) { return abilitiesOf(player, CurrentDeck(player.record)); }
 
+int32_t arenaPreset(const Player& player)
+{
+    const _USER_DATA& record = player.record;
+    return record.nArenaDeckPreset == noPreset ? record.nDeckPreset : record.nArenaDeckPreset;
+}
+
+std::array<float, +eABILITY::TOTAL_ABILITY> abilitiesInArena(const Player& player)
+{
+    const int32_t preset = arenaPreset(player);
+    if (preset == player.record.nDeckPreset) return player.record.fAbility;
+    const OtherTables own(player.service.tables);
+    return abilitiesOf(player, player.record.DeckData.at(static_cast<size_t>(preset))).value;
+}
+
 _ABILITY_INFO abilitiesOf(const Player& player, const _DECK_DATA& preset)
 {
     const _PACKET_RESPONSE_ABILITY_INFO from = sources(player, preset);

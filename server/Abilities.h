@@ -20,6 +20,12 @@ _PACKET_RESPONSE_ABILITY_INFO abilitySources(const Player& player);
 /// All of them together, with the equipment of the present preset or of another.
 _ABILITY_INFO abilitiesOf(const Player& player);
 _ABILITY_INFO abilitiesOf(const Player& player, const _DECK_DATA& preset);
+/// As _USER_DATA::nArenaDeckPreset.
+constexpr int32_t noPreset = -1;
+/// The number of its preset for the single arena: the present one, for who has chosen none.
+int32_t arenaPreset(const Player& player);
+/// In that one.
+std::array<float, +eABILITY::TOTAL_ABILITY> abilitiesInArena(const Player& player);
 /// While it lasts, passive skills give nothing.
 bool sealsPassives(const _TABLE_AURA& aura);
 /// What it takes to reach a grade, and what that gives; null when nobody can.

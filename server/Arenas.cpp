@@ -1,6 +1,7 @@
 #include "server/Arenas.h"
 
 #include "engine/Json.h"
+#include "server/Abilities.h"
 #include "server/GameService.h"
 #include "server/Society.h"
 
@@ -31,7 +32,8 @@ _ARENA_DATA& arenaRecord(Player& player, eZONETYPE arena)
     record->nArenaLevel = player.record.nPoint[+ePOINT::LEVEL];
     record->nJob = +player.record.eClass;
     record->eGender = player.record.eGender;
-    record->fBattlepower = player.record.fAbility[+eABILITY::BATTLE_POWER];
+    const bool isSingle = arena == eZONETYPE::ZONETYPE_ARENA;
+    record->fBattlepower = (isSingle ? abilitiesInArena(player) : player.record.fAbility)[+eABILITY::BATTLE_POWER];
     return *record;
 }
 

@@ -1,5 +1,6 @@
 // The states that skills put on those whom they hit, and on whoever uses them. They end by themselves.
 
+#include "combat/DirectEffects.h"
 #include "combat/Locks.h"
 #include "engine/Random.h"
 #include "net/protocol/packets/World.h"
@@ -94,7 +95,7 @@ void Zone::addAuras(const _TABLE_SKILL& skill, int32_t user, std::span<const int
     constexpr int32_t firmFooting = 10;
     const bool isByPlayer = findPlayer(user) != nullptr;
     for (const auto& aura : skill.aura_infos) {
-        if (aura.dwIndex == 0 || Random::range(0, 10000) >= aura.nRate) continue;
+        if (aura.dwIndex == 0 || IsDoneAtOnce(aura) || Random::range(0, 10000) >= aura.nRate) continue;
         if (aura.eUseTarget == eTARGETTYPE::TARGETTYPE_ME)
             restartAura(user, aura.dwIndex, aura.fTime, aura.fValue, skill.dwID);
         else

@@ -1,4 +1,5 @@
 #include "server/GameService.h"
+#include "server/Abilities.h"
 
 #include "assets/ContentPack.h"
 #include "engine/App.h"
@@ -468,6 +469,7 @@ Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCL
     record.eFaction = faction;
     record.eGender = gender;
     record.nBuySlot = openedPlaces;
+    record.nArenaDeckPreset = noPreset;
     player.point(ePOINT::LEVEL) = 1;
     player.point(ePOINT::GRADE) = 1;
     player.point(ePOINT::GOLD) = 1000;

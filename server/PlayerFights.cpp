@@ -80,7 +80,7 @@ std::optional<_TARGET> Zone::strike(Player& attacker, Player& victim, const _TAR
 _TARGET Zone::hurt(Player& victim, _TARGET blow)
 {
     if (isIn(victim.record.AuraData, State::Invulnerable)) blow = {.eDamage = eDAMAGE::DAMAGE_HP};
-    victim.point(ePOINT::HP) = std::max(0, victim.point(ePOINT::HP) - blow.nDamage);
+    victim.point(ePOINT::HP) = std::max(0, victim.point(ePOINT::HP) - lossBy(blow));
     blow.nTargetID = victim.sequence;
     blow.nPoint = pointsForOthers(victim);
     return blow;

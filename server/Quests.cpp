@@ -627,7 +627,8 @@ _QUEST_DATA Quests::reward(int32_t questID, Payment payment)
     const _TABLE_Quest& row = *rowOf(quest);
     const auto type = static_cast<eQUESTTYPE>(row.dwQuestType);
     if (quest.eQuestState != QUESTSTATE_REWARD) throw Refusal{ErrorCode::ERROR_CONDITION};
-    payment(player_, rewardsOf(row));
+    // That of a zone is taken by itself, once: it would be late when there is room again.
+    (type == QUESTTYPE_ZONE_REWARD ? payOutLate : payment)(player_, rewardsOf(row));
 
     quest.eQuestState = QUESTSTATE_COMPLETE;
     _QUEST_DATA next;

@@ -1,4 +1,5 @@
 #include "server/SavedData.h"
+#include "server/Abilities.h"
 
 #include "assets/AssetBundleCommon.h"
 #include "engine/Files.h"
@@ -116,6 +117,7 @@ void mustBeWritable(const std::filesystem::path& path)
 
 void bringUpToDate(Player& player, int32_t version)
 {
+    if (version < 4 && player.record.nArenaDeckPreset == 0) player.record.nArenaDeckPreset = noPreset; // as nearly all
     if (version >= 1) return;
     // Each step takes ten times as many. That began in the last version without a number: who started only then gets some
     // for nothing, since the record does not tell him from the others.

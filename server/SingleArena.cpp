@@ -3,6 +3,7 @@
 #include "engine/Time.h"
 #include "net/protocol/ErrorCode.h"
 #include "player/Pets.h"
+#include "server/Abilities.h"
 #include "server/Answer.h"
 #include "server/GameService.h"
 #include "server/Names.h"
@@ -53,7 +54,7 @@ float hardestBlow(const Player& player)
 {
     using enum eABILITY;
     constexpr float share = 0.0001f, partOfForce = 0.1f;
-    const auto& its = player.record.fAbility;
+    const auto its = abilitiesInArena(player);
     float skills = 1;
     for (const _SKILL_DATA& known : player.record.SkillData)
         if (const _TABLE_SKILL* const skill = player.service.tables.mTableSkill.Find(known.nSkillID))
@@ -69,8 +70,8 @@ bool canHaveWon(const Player& player, const Player& opponent, double seconds)
 {
     constexpr double untilTheyBegin = 3, blowsPerSecond = 2;
     const float own = hardestBlow(player), his = hardestBlow(opponent),
-                health = player.record.fAbility[+eABILITY::HEALTH_POINT],
-                hisHealth = opponent.record.fAbility[+eABILITY::HEALTH_POINT];
+                health = abilitiesInArena(player)[+eABILITY::HEALTH_POINT],
+                hisHealth = abilitiesInArena(opponent)[+eABILITY::HEALTH_POINT];
     return (seconds - untilTheyBegin) * blowsPerSecond * own >= hisHealth && 10 * own * health >= his * hisHealth;
 }
 

@@ -25,6 +25,7 @@
 #include "tables/rows/ZoneRows.h"
 
 #include <cmath>
+#include <numeric>
 
 namespace server
 {
@@ -84,6 +85,11 @@ _TARGET rollBlow(const Abilities& attacker, const _TABLE_SKILL* skill, const Abi
     if (judge == eJUDGE::JUDGE_CRITICAL) damage *= 1 + attacker[+CRITICAL_DAMAGE] / 10'000;
     return {
         .eJudge = judge, .eDamage = eDAMAGE::DAMAGE_HP, .nDamage = std::max(1, static_cast<int32_t>(damage) / parts)};
+}
+
+int32_t lossBy(const _TARGET& blow)
+{
+    return std::accumulate(blow.nAddDamage.begin(), blow.nAddDamage.end(), blow.nDamage);
 }
 
 Zone::Zone(GameService& service, int32_t id) : service(service), id(id) { settle(0); }

@@ -19,6 +19,8 @@ using Auras = std::array<_AURA_DATA, 100>;
 
 /// What a part of an attack does, as the dice fall; without a skill: a plain one.
 _TARGET rollBlow(const Abilities& attacker, const _TABLE_SKILL* skill, const Abilities& victim, int32_t parts = 1);
+/// All that it costs whom it hits.
+int32_t lossBy(const _TARGET& blow);
 /// Each one hits, and none is critical: for who counts them.
 inline bool areBlowsEven = false;
 

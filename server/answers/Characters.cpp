@@ -5,6 +5,7 @@
 #include "features/arena/ArenaPlayer.h"
 #include "net/protocol/packets/Player.h"
 #include "player/Presets.h"
+#include "server/Abilities.h"
 #include "server/Answer.h"
 #include "server/Arenas.h"
 #include "server/Guests.h"
@@ -153,8 +154,17 @@ WEB_ANSWER(loadplayerinfoarena, About::Others)
     describeToOthers(service, request, reply);
     const Player& player = playerOf(service, request);
     const _USER_DATA& record = player.record;
-    reply.set("arenadeckpreset", record.nArenaDeckPreset);
+    reply.set("arenadeckpreset", arenaPreset(player));
+    reply.set("ability", toJson(abilitiesInArena(player)));
     reply.set("point", toJson(pointsForOthers(player)));
+    constexpr int32_t worn = 3;
+    const _CREATURE_PC looks = player.creature();
+    reply.set("title", toJson(std::vector{ArenaPlayer::titleinfo{looks.nTitleID, worn}}));
+    reply.set("nicknamecolor", looks.szNickNameColor.str());
+    reply.set("nicknamelinecolor", looks.szNickNameLineColor.str());
+    if (looks.dwMunpaID != 0)
+        reply.set("munpa",
+                  toJson(std::vector{ArenaPlayer::munpainfo{looks.dwMunpaID, looks.szMunpaName, looks.szMark.str()}}));
     Json pets = Json::array();
     for (const _PET_DATA& pet : record.PetData)
         if (pet.nPetID != 0)

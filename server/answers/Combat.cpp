@@ -1,5 +1,6 @@
 // Attacks. The client names whom its attack reaches, and tells when each blow of it lands.
 
+#include "combat/DirectEffects.h"
 #include "combat/SkillArea.h"
 #include "engine/Time.h"
 #include "net/protocol/packets/Player.h"
@@ -12,6 +13,8 @@
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/SkillRows.h"
+
+#include <numeric>
 
 using namespace server;
 
@@ -26,12 +29,13 @@ static const Abilities& strengthOf(const Player& player, int32_t type)
     return its ? its->info.value : player.record.fAbility;
 }
 
-/// A plain attack, or a skill against enemies that whoever attacks has learned.
+/// A plain attack, or a skill against enemies or to heal oneself that whoever attacks has learned.
 static bool isAttack(Player& player, int32_t type, int32_t id, const _TABLE_SKILL* skill)
 {
     constexpr int32_t enemies = 2;
     if (id == 0) return true;
-    return skill && skill->dwTargetType == enemies && (type == byPet ? player.petKnows(id) : player.knows(id, false));
+    return skill && (skill->dwTargetType == enemies || IsHealSkill(skill)) &&
+           (type == byPet ? player.petKnows(id) : player.knows(id, false));
 }
 
 static bool canFight(const Player& player) { return player.isInZone && player.isAlive(); }
@@ -85,8 +89,47 @@ static _TARGET betweenPlayers(_TARGET blow, int32_t level, const Abilities& atta
     const float part = std::min(lastWholeLevel / static_cast<float>(level), 1.0f),
                 more = attacker[+eABILITY::ADDITIONAL_PVP_DAMAGE_PERCENT] * share,
                 felt = std::max(1 - victim[+eABILITY::REDUCE_PVP_DAMAGE_PERCENT] * share, leastFelt);
-    blow.nDamage = std::max(1, static_cast<int32_t>(static_cast<float>(blow.nDamage) * part * (1 + more) * felt));
+    const float usual = static_cast<float>(blow.nDamage) * part * felt;
+    const auto whole = [](float damage) { return std::max(1, static_cast<int32_t>(damage)); };
+    blow.nDamage = whole(usual);
+    blow.nAddDamage[+eADD_DAMAGE::ADD_DAMAGE_PVP_P] = whole(usual * (1 + more)) - blow.nDamage;
     return blow;
+}
+
+/// As far as he can have more. Returns how much that is.
+static int32_t gain(Player& player, Healing healing)
+{
+    int32_t& point = player.point(healing.point);
+    const int32_t most = static_cast<int32_t>(player.record.fAbility[+healing.point]),
+                  gained = std::clamp(healing.amount, 0, std::max(0, most - point));
+    point += gained;
+    return gained;
+}
+
+/// Once, however many blows its movement has.
+static void heal(Player& player, Player::Attack& attack)
+{
+    attack.blowsLeft = 0;
+    for (size_t i = 0; i < attack.skill->aura_infos.size(); ++i) {
+        const size_t kind = HealKind(attack.skill->GetAuraTable(i));
+        if (kind >= kindsOfHealing) continue;
+        const Healing healing = HealingOf(kind, attack.skill->aura_infos[i].fValue, player.record.fAbility);
+        const int32_t gained = gain(player, healing);
+        if (gained == 0) continue;
+        const auto points = pointsForOthers(player);
+        player.zone().send(_PACKET_BROADCAST_CREATURE_HEAL{
+            .nCreatureID = player.sequence, .ePoint = healing.point, .nHeal = gained, .nPoint = points});
+        if (healing.point != ePOINT::HP) continue;
+        _PACKET_BROADCAST_HIT news{.nAttackerID = player.sequence, .nAttackKey = attack.key, .nPoint = points};
+        news.Victim[0] = {.nTargetID = player.sequence,
+                          .eJudge = eJUDGE::JUDGE_SUCCESS,
+                          .eDamage = eDAMAGE::HEAL_HP,
+                          .nDamage = gained,
+                          .nPoint = points};
+        player.zone().send(news);
+    }
+    player.zone().addAuras(*attack.skill, player.sequence, {});
+    if (TeamMatch* const match = TeamMatch::of(player)) match->struck(player, player, 0); // it shows everybody's HP
 }
 
 HEAR(_PACKET_REQUEST_PLAYER_ATTACK)
@@ -124,6 +167,7 @@ HEAR(_PACKET_REQUEST_PLAYER_HIT)
 {
     Player::Attack& attack = attackOf(player, request.nType);
     if (attack.key != request.nAttackKey || attack.blowsLeft == 0 || !canFight(player)) return;
+    if (IsHealSkill(attack.skill)) return heal(player, attack);
     --attack.blowsLeft;
     const Abilities& strength = strengthOf(player, request.nType);
     const auto blowTo = [&](const Abilities& victim) { return rollBlow(strength, attack.skill, victim, attack.hits); };
@@ -151,14 +195,18 @@ HEAR(_PACKET_REQUEST_PLAYER_HIT)
         result.nTargetID = victim.sequence;
         result.nPoint = {std::max(0, victim.points[0] - result.nDamage), victim.points[1]};
     }
+    const int32_t lost = std::accumulate(hit.Victim.begin(), hit.Victim.end(), 0,
+                                         [](int32_t sum, const _TARGET& each) { return sum + lossBy(each); });
+    if (attack.skill && request.nType != byPet)
+        gain(player, {.amount = static_cast<int32_t>(int64_t(lost) * AbsorbedBy(*attack.skill) / 10'000)});
     hit.nPoint = pointsForOthers(player);
     zone.send(hit); // before anybody dies of it
     std::vector<int32_t> hurt;
     for (size_t i = 0; i < hit.Victim.size(); ++i) {
-        player.hardestBlow = std::max(player.hardestBlow, hit.Victim[i].nDamage);
+        player.hardestBlow = std::max(player.hardestBlow, lossBy(hit.Victim[i]));
         if (creatures[i] && creatures[i]->isAlive()) zone.hurt(*creatures[i], hit.Victim[i].nDamage, player);
         if (TeamMatch* const match = players[i] ? TeamMatch::of(player) : nullptr)
-            match->struck(player, *players[i], hit.Victim[i].nDamage);
+            match->struck(player, *players[i], lossBy(hit.Victim[i]));
         if (players[i] && !players[i]->isAlive()) zone.murdered(*players[i], player);
         if (hit.Victim[i].eJudge != eJUDGE::JUDGE_MISS && hit.Victim[i].nPoint[+ePOINT::HP] > 0)
             hurt.push_back(hit.Victim[i].nTargetID);

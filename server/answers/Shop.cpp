@@ -6,6 +6,7 @@
 #include "net/protocol/packets/Events.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Purchases.h"
+#include "server/Arenas.h"
 #include "server/Quests.h"
 #include "server/Rewards.h"
 #include "tables/rows/ShopRows.h"
@@ -45,11 +46,13 @@ ANSWER(_PACKET_REQUEST_BUY_ITEM, _PACKET_RESPONSE_BUY_ITEM)
 ANSWER(_PACKET_REQUEST_BUY_ARENA_ITEM, _PACKET_RESPONSE_BUY_ARENA_ITEM)
 {
     const _TABLE_SHOP& goods = goodsOf(player, request.nShopID);
-    demand(isForArena(goods) && goods.dwLimitLeagueArena2 == 0); // nobody is in a league yet
+    const _ARENA_DATA* const arena = findArenaRecord(player.record, eZONETYPE::ZONETYPE_ARENA_3VS3);
+    demand(isForArena(goods) && std::cmp_greater_equal(arena ? arena->nLeague : 0, goods.dwLimitLeagueArena2));
     Shop shop(player);
     tell(shop.buy(goods, request.nCount), reply);
     shop.tell(reply);
     reply.nShopID = request.nShopID;
+    Quests(player).count(eQUESTTRIGGER::QUESTTRIGGER_BUY, 0);
 }
 
 // ---- The lucky shop

@@ -1,4 +1,5 @@
 #include "combat/AttackJudge.h"
+#include "combat/DirectEffects.h"
 #include "engine/Time.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/World.h"
@@ -20,19 +21,8 @@ namespace
 {
 constexpr int32_t byPet = 1;
 constexpr float share = 0.0001f;
-constexpr int32_t absorbs = 214, addsDamage = 217, heals = 401; // kinds of auras: that and the next three heal
 
 const _TABLE_SKILL* rowOf(int32_t skill) { return TableManager::instance()->mTableSkill.Find(skill); }
-
-/// HP, HP in ten thousandths, MP, MP in ten thousandths; or none of them.
-size_t healKind(const _TABLE_AURA* aura) { return aura ? static_cast<size_t>(aura->dwType - heals) : SIZE_MAX; }
-
-bool IsHealSkill(const _TABLE_SKILL* skill)
-{
-    for (size_t i = 0; skill && i < skill->aura_infos.size(); ++i)
-        if (healKind(skill->GetAuraTable(i)) < 4) return true;
-    return false;
-}
 
 template <class Packet> void tell(const Packet& packet)
 {
@@ -215,7 +205,7 @@ void EntityArenaPlayer::BroadCastHit(int32_t attackKey, int32_t type, const _TAR
 void EntityArenaPlayer::HealSkill(const _TABLE_SKILL& skill)
 {
     for (size_t i = 0; i < skill.aura_infos.size(); ++i) {
-        const size_t kind = healKind(skill.GetAuraTable(i));
+        const size_t kind = HealKind(skill.GetAuraTable(i));
         if (kind >= healEffects_.size()) continue;
         const int32_t value = skill.aura_infos[i].fValue;
         const bool isPeriodic = skill.dwPeriodicType == 1;
@@ -239,11 +229,9 @@ void EntityArenaPlayer::RunHealEffects()
 
 void EntityArenaPlayer::Heal(size_t kind, int32_t value, bool isPeriodic)
 {
-    const ePOINT point = kind < 2 ? ePOINT::HP : ePOINT::MP;
-    const bool isShare = kind % 2 == 1;
+    const auto [point, amount] = HealingOf(kind, value, info->fAbility);
     const int32_t before = GetPower(point);
-    SetPower(point, before + (isShare ? static_cast<int32_t>(info->fAbility[+point] * static_cast<float>(value) * share)
-                                      : value));
+    SetPower(point, before + amount);
     const int32_t gained = GetPower(point) - before;
     if (gained < 1) return;
     _PACKET_BROADCAST_CREATURE_HEAL heal{.nCreatureID = _ID, .ePoint = point, .nHeal = gained};

@@ -1,5 +1,6 @@
 #include "world/EntityArenaPlayer.h"
 
+#include "combat/DirectEffects.h"
 #include "core/StringMng.h"
 #include "engine/Random.h"
 #include "engine/Time.h"
@@ -68,7 +69,9 @@ void EntityArenaPlayer::Decide()
 bool EntityArenaPlayer::EnablePlayerSkill(const PlayerSkill& skill, bool checkLock)
 {
     const _TABLE_SKILL* const row = rowOf(skill.id);
-    if (!row || skill.remaintime > 0 || (checkLock && skill.autolock) || curMP < row->dwUseMp) return false;
+    const bool isLeftToPlayer =
+        skill.autolock || (row && !IsNeeded(*row, GetPower(ePOINT::HP), GetPower(ePOINT::MP), info->fAbility));
+    if (!row || skill.remaintime > 0 || (checkLock && isLeftToPlayer) || curMP < row->dwUseMp) return false;
     Strike(row->dwMotion_index, row->dwID);
     return true;
 }

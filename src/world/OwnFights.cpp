@@ -252,6 +252,7 @@ Ref<Entity> EntityMyself::TargetOfSkill(const _TABLE_SKILL& skill, const Ref<Ent
     const auto entities = EntityMgr::instance();
     if (skill.dwUseType == 1 && skill.dwTargetType == allies) return entities->FindNearAllyEntity();
     if (skill.dwUseType == 1 && skill.dwTargetType == enemies) return chosen ? chosen : EnemyAtHand();
+    if (chosen && chosen->IsAttackable()) return chosen; // he heals himself, and fights on
     return this;
 }
 

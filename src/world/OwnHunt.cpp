@@ -1,3 +1,4 @@
+#include "combat/DirectEffects.h"
 #include "core/StringMng.h"
 #include "core/UserSetting.h"
 #include "engine/Time.h"
@@ -107,7 +108,9 @@ const _TABLE_SKILL* EntityMyself::ReadyAutoSkill() const
     for (size_t i = 0; i < deck.nEquipSkill.size() && !_skillLock; ++i) {
         const int32_t id = deck.nAutoSkill[i] ? deck.nEquipSkill[i] : 0;
         const _TABLE_SKILL* const skill = TableManager::instance()->mTableSkill.Find(id);
-        if (skill && skill->dwUseMp < curMP && !game->IsCoolTime(StringMng::Format("Skill_{0}", id))) return skill;
+        if (skill && skill->dwUseMp < curMP && !game->IsCoolTime(StringMng::Format("Skill_{0}", id)) &&
+            IsNeeded(*skill, curHp, curMP, info->fAbility))
+            return skill;
     }
     return nullptr;
 }

@@ -401,6 +401,51 @@ private:
 };
 } // namespace
 
+/// The others see both, and how much it was.
+TEST_F(DuelTest, ASkillHealsAndAnotherOneDrinks)
+{
+    constexpr int32_t forest = 102, heals = 5010701, drinks = 6010601, key = 7;
+    for (Player* const player : {&lin, &mei}) player->changeZone(forest);
+    for (PlainClient* const client : {&first, &second}) client->send(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = forest});
+    for (const int32_t skill : {heals, drinks}) lin.learn(*service.tables.mTableSkillBook.Find(skill));
+    const auto most = static_cast<int32_t>(lin.record.fAbility[+eABILITY::HEALTH_POINT]);
+    const auto use = [&](int32_t skill, int32_t target) {
+        first.send(
+            _PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = key, .nTargetID = target, .nSkillID = skill, .nHitCount = 20});
+        second.received.clear();
+        for (int i = 0; i < 3; ++i) first.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = key});
+    };
+    lin.point(ePOINT::HP) = 10;
+    lin.point(ePOINT::MP) = 200;
+    use(heals, lin.sequence);
+    const int32_t healed = most * 12 / 100;
+    EXPECT_NEAR(lin.point(ePOINT::HP), 10 + healed, 1) << "once, whatever his client says";
+    const auto news = second.all<_PACKET_BROADCAST_HIT>();
+    ASSERT_EQ(news.size(), 1u);
+    EXPECT_EQ(news[0]->Victim[0].eDamage, eDAMAGE::HEAL_HP);
+    EXPECT_NEAR(news[0]->Victim[0].nDamage, healed, 1);
+    EXPECT_TRUE(second.all<_PACKET_BROADCAST_ADD_AURA>().empty());
+
+    for (Player* const player : {&lin, &mei}) player->point(ePOINT::LEVEL) = 40;
+    lin.point(ePOINT::PVPMODE) = +ePVPMODE::PVPMODE_BUTCHER;
+    lin.record.fAbility[+eABILITY::ADDITIONAL_PVP_DAMAGE_PERCENT] = 5000;
+    lin.record.fAbility[+eABILITY::HITRATE] = 20'000;
+    lin.record.fAbility[+eABILITY::PHYSICAL_OFFENCE_MIN] = lin.record.fAbility[+eABILITY::PHYSICAL_OFFENCE_MAX] = 4000;
+    mei.point(ePOINT::HP) = 10'000;
+    lin.point(ePOINT::HP) = 10;
+    use(drinks, mei.sequence);
+    int32_t lost = 0;
+    for (const auto& hit : second.all<_PACKET_BROADCAST_HIT>()) {
+        const _TARGET& blow = hit->Victim[0];
+        EXPECT_NEAR(blow.nAddDamage[+eADD_DAMAGE::ADD_DAMAGE_PVP_P], blow.nDamage / 2, 1) << "shown by itself";
+        lost += lossBy(blow);
+    }
+    EXPECT_GT(lost, 100);
+    EXPECT_EQ(mei.point(ePOINT::HP), 10'000 - lost);
+    EXPECT_NEAR(lin.point(ePOINT::HP), 10 + lost * 15 / 100, 3);
+    EXPECT_TRUE(second.all<_PACKET_BROADCAST_ADD_AURA>().empty());
+}
+
 TEST_F(DuelTest, PlayersFightWhereAndHowTheyMay)
 {
     using enum ePVPMODE;
@@ -529,7 +574,7 @@ TEST_F(GameServiceTest, SomeHitPlayersHarderAndSomeFeelLessOfIt)
         const int32_t health = mei.point(ePOINT::HP) = 1000;
         first.send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = ++key, .nTargetID = mei.sequence});
         first.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = key});
-        EXPECT_EQ(first.all<_PACKET_BROADCAST_HIT>().at(0)->Victim[0].nDamage, damage)
+        EXPECT_EQ(lossBy(first.all<_PACKET_BROADCAST_HIT>().at(0)->Victim[0]), damage)
             << level << " " << more << " " << less;
         EXPECT_EQ(mei.point(ePOINT::HP), health - damage);
     }

@@ -256,6 +256,16 @@ TEST_F(QuestAnswersTest, AFullBagKeepsTheReward)
     EXPECT_EQ(EmptyInvenSlotCount(gao.record), 0);
 }
 
+/// Nobody takes it by hand, and so nobody could take it again.
+TEST_F(QuestAnswersTest, WhatAZoneBringsToAFullBagComesByMail)
+{
+    quest(eQUESTSLOT::QUESTSLOT_ZONE_CLEAR) = {.nQuestID = 1901, .eQuestState = QUESTSTATE_REWARD};
+    while (EmptyInvenSlotCount(gao.record) > 0) gao.give(1101);
+    const size_t mails = gao.mails.size();
+    EXPECT_EQ(reward(1901)->nReturnCode, 1);
+    EXPECT_GT(gao.mails.size(), mails);
+}
+
 TEST_F(QuestAnswersTest, AZoneAndItsChapterHaveRewards)
 {
     constexpr int32_t zone = 1901, nextZone = 1902, oneZone = 1801, twoZones = 1802;

@@ -5,6 +5,7 @@
 #include "engine/Time.h"
 #include "net/protocol/packets/System.h"
 #include "PlainClient.h"
+#include "server/Abilities.h"
 #include "server/LastSave.h"
 #include "server/Society.h"
 
@@ -125,6 +126,7 @@ TEST_F(SavedDataTest, ACharacterOfAnEarlierVersionLosesNothing)
         EXPECT_EQ(std::ranges::count(gao.mails, 38, &MailData::itemid), 0);
         EXPECT_GT(std::ranges::find(gao.record.ItemData, 6601, &_ITEM_DATA::nItemID)->dtExpireTime.nDate, 0);
         EXPECT_EQ(gao.record.fAbility[+eABILITY::CRITICAL_HITRATE], 500);
+        EXPECT_EQ(gao.record.nArenaDeckPreset, noPreset) << "she fights in the arena with what she wears";
         EXPECT_EQ(readFile(folder.path / "players.old.old"), before);
         EXPECT_EQ(readFile(folder.path / "players.old"), "a copy that somebody has made");
     }

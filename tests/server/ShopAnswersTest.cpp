@@ -10,6 +10,7 @@
 #include "player/Dates.h"
 #include "player/Purchases.h"
 #include "player/UserItems.h"
+#include "server/Arenas.h"
 #include "server/Shop.h"
 #include "tables/rows/ShopRows.h"
 
@@ -283,4 +284,23 @@ TEST_F(ShopAnswersTest, AGiftIsGivenOnceAlsoWhenTheServiceHasStartedAnew)
     gao = &client->enter("Gao");
     Time::advance(2);
     EXPECT_NE(buy(gift)->nReturnCode, 1);
+}
+
+TEST_F(ShopAnswersTest, ArenaCoinsBuyWhatHisLeagueMayHave)
+{
+    constexpr int32_t whetstones = 3111, tooth = 3112, customer = 11002;
+    const auto buyThere = [&](int32_t id) {
+        return client->ask<_PACKET_RESPONSE_BUY_ARENA_ITEM>(_PACKET_REQUEST_BUY_ARENA_ITEM{.nShopID = id, .nCount = 1})
+            ->nReturnCode;
+    };
+    const auto task = std::ranges::find(gao->record.QuestData, customer, &_QUEST_DATA::nQuestID);
+    ASSERT_NE(task, gao->record.QuestData.end());
+    gao->point(ePOINT::ARENAPOINT) = 1000;
+    goods(tooth).dwLimitLeagueArena2 = 2;
+    EXPECT_EQ(buyThere(tooth), ErrorCode::ERROR_CONDITION);
+    EXPECT_EQ(task->nCount[0], 0);
+    EXPECT_EQ(buyThere(whetstones), 1);
+    EXPECT_EQ(task->nCount[0], 1);
+    arenaRecord(*gao, eZONETYPE::ZONETYPE_ARENA_3VS3).nLeague = 2;
+    EXPECT_EQ(buyThere(tooth), 1);
 }

@@ -1,9 +1,12 @@
 #include "server/SingleArena.h"
 #include "../engine/TemporaryFolder.h"
 #include "engine/Time.h"
+#include "features/arena/ArenaPlayer.h"
 #include "net/protocol/packets/Arena.h"
 #include "net/protocol/packets/Events.h"
+#include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/World.h"
+#include "net/protocol/records/Creatures.h"
 #include "PlainClient.h"
 #include "server/Society.h"
 
@@ -188,4 +191,45 @@ TEST_F(SingleArenaTest, TheChosenPetFights)
     EXPECT_EQ(choose(nobodys), ErrorCode::ERROR_CONDITION);
     const Json profile = client.web("loadplayerinfoarena", {{"playerid", lin.record.dwPlayerID}});
     EXPECT_EQ(profile["equippet0"].items()[0].toInt(), fox);
+}
+
+/// With what he wears there, and as others know him elsewhere.
+TEST_F(SingleArenaTest, TheChosenPresetFights)
+{
+    const auto profile = [&] {
+        const Json all = client.web("loadplayerinfoarena", {{"playerid", lin.record.dwPlayerID}});
+        ArenaPlayer player;
+        fromJson(all, player);
+        return player;
+    };
+    const auto powerInList = [&] {
+        const Json list = other.web("arenalist", {{"playerid", service.player("Mei")->record.dwPlayerID}})["data"];
+        for (const Json& each : list.items())
+            if (each["playerid"].toInt() == lin.record.dwPlayerID)
+                return static_cast<float>(each["battlepower"].toDouble());
+        return 0.0f;
+    };
+    other.enter("Mei").point(ePOINT::LEVEL) = 12;
+    const float health = lin.record.fAbility[+eABILITY::HEALTH_POINT],
+                power = lin.record.fAbility[+eABILITY::BATTLE_POWER];
+    const auto wear = [&](int32_t preset) {
+        client.ask<_PACKET_RESPONSE_DECK_PRESET_CHANGE>(_PACKET_REQUEST_DECK_PRESET_CHANGE{.nPreset = preset});
+    };
+    wear(1); // nothing is in it
+    ASSERT_LT(lin.record.fAbility[+eABILITY::BATTLE_POWER], power);
+    EXPECT_EQ(profile().arenadeckpreset, 1) << "he has chosen none";
+    EXPECT_EQ(powerInList(), lin.record.fAbility[+eABILITY::BATTLE_POWER]);
+    client.ask<_PACKET_RESPONSE_SELECT_ARENA_DECK_PRESET>(_PACKET_REQUEST_SELECT_ARENA_DECK_PRESET{.nSelectPreset = 0});
+    EXPECT_EQ(profile().arenadeckpreset, 0);
+    EXPECT_EQ(profile().ability.at(+eABILITY::HEALTH_POINT), health);
+    EXPECT_EQ(powerInList(), power);
+
+    EXPECT_TRUE(profile().munpa.empty());
+    lin.record.MunpaData.dwMunpaID = 7;
+    lin.record.MunpaData.szMunpaName = "Cranes";
+    lin.record.szNickNameColor = "FFD200";
+    const auto shown = profile().GetCreatureInfo();
+    EXPECT_EQ(shown->szMunpaName.view(), "Cranes");
+    EXPECT_EQ(shown->szNickNameColor.view(), "FFD200");
+    EXPECT_EQ(shown->nTitleID, lin.title());
 }

@@ -294,3 +294,48 @@ TEST_F(OwnFightsTest, ABlowEndsTheRideAndNotTheJourney)
     ASSERT_TRUE(waitFor([&] { return !reports.empty(); }));
     EXPECT_EQ(reports[0], EntityMyself::eAutoMove::_Done);
 }
+
+TEST_F(OwnFightsTest, HealsHimselfAndFightsOn)
+{
+    const int32_t heals = 5010701;
+    player.learn(*service.tables.mTableSkillBook.Find(heals));
+    for (auto& [id, creature] : player.zone().creatures) {
+        creature.points[0] = 1'000'000;
+        creature.abilities[+eABILITY::PHYSICAL_OFFENCE_MIN] = creature.abilities[+eABILITY::PHYSICAL_OFFENCE_MAX] = 0;
+    }
+    const auto most = static_cast<int32_t>(player.record.fAbility[+eABILITY::HEALTH_POINT]);
+    const auto setHealth = [&](int32_t health) {
+        player.point(ePOINT::HP) = own->curHp = own->info->nPoint[+ePOINT::HP] = health;
+    };
+    const auto isHealed = [&] { return own->curHp > most / 2 + most / 20 && own->curHp == player.point(ePOINT::HP); };
+    const auto fightsOn = [&] {
+        const size_t blows = attacks().size();
+        return waitFor([&] { return attacks().size() > blows + 2; }, 10);
+    };
+    GameData::userSetting.autoPotionHPValue = 0;
+    own->curMP = player.point(ePOINT::MP) = 100;
+    setHealth(most / 2);
+    own->UseMugong(heals, 0);
+    EXPECT_TRUE(waitFor(isHealed, 10)) << "he fights nobody";
+    EXPECT_EQ(seenSkills(), 1u);
+    run(2);
+    setHealth(most / 2);
+    own->UseMugong(0, boar()->_ID);
+    ASSERT_TRUE(waitFor([&] { return attacks().size() == 2; }, 20));
+    own->UseMugong(heals, 0);
+    EXPECT_TRUE(waitFor(isHealed, 10));
+    EXPECT_TRUE(fightsOn());
+    EXPECT_EQ(seenSkills(), 2u);
+
+    // By himself, only when he needs it.
+    deck().nEquipSkill[0] = heals;
+    deck().nAutoSkill[0] = 1;
+    setHealth(most);
+    own->SetCurrentBehaviour(AutoPlay);
+    EXPECT_TRUE(fightsOn());
+    EXPECT_EQ(seenSkills(), 2u);
+    setHealth(most / 2);
+    EXPECT_TRUE(waitFor(isHealed, 10));
+    EXPECT_EQ(seenSkills(), 3u);
+    EXPECT_TRUE(fightsOn());
+}
