@@ -108,8 +108,8 @@ void tellOfBosses(GameService& service, DateTime& told)
             for (Player* const player : service.playing())
                 if (player->isInZone &&
                     std::ranges::any_of(findBosses(service, row->dwMonsterIndex, player->channel), comes))
-                    player->send(_PACKET_BROADCAST_APPEAR_FIELD_BOSS{.nBossID = row->dwMonsterIndex,
-                                                                     .nRemainTime = minutes});
+                    player->send(
+                        _PACKET_BROADCAST_APPEAR_FIELD_BOSS{.nBossID = row->dwMonsterIndex, .nRemainTime = minutes});
         }
 }
 

@@ -417,7 +417,8 @@ static void takeMark(const Player& gone, Player& from)
 void leaveMap(const Player& player)
 {
     const Guild* const guild = Guilds::of(player.service).find(guildOf(player));
-    for (Player* const other : guild ? guild->playing(player.service) : std::vector<Player*>()) takeMark(player, *other);
+    for (Player* const other : guild ? guild->playing(player.service) : std::vector<Player*>())
+        takeMark(player, *other);
 }
 
 void leaveGuild(GameService& service, Guild& guild, uint32_t player)

@@ -25,9 +25,10 @@ static std::string noticeOf(const GameService& service)
     std::istringstream lines(readableLines(readFile(file)));
     std::string text;
     for (std::string line; std::getline(lines, line);) {
-        const auto from = timeIn(trimmed(line), "from"), until = timeIn(trimmed(line), "until");
+        const std::string words(trimmed(line)); // some editors end their lines in another way
+        const auto from = timeIn(words, "from"), until = timeIn(words, "until");
         if ((from && service.now() < *from) || (until && service.now() >= *until)) return "";
-        if (!from && !until) text += line + '\n';
+        if (!from && !until) text += words + '\n';
     }
     return std::string(trimmed(text));
 }

@@ -134,7 +134,7 @@ TEST_F(LoginTest, TheHostSaysWhenHeCloses)
                                       {"until 2027-01-02 18:00\nOver", ""},
                                       {"from 2027-01-02 18:01\nLater", ""},
                                       {"from tomorrow on", "from tomorrow on"},
-                                      {"\xff\xfe\n", ""}})
+                                      {" \n", ""}})
     {
         SafeFile file(service.options.data / "notice.txt");
         file.write(text);

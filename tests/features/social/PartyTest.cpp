@@ -438,6 +438,7 @@ TEST_F(PartyTest, WhoStaysBehindCanFollowLater)
 TEST_F(PartyTest, AQuestLeadsToWhereTheOthersFight)
 {
     joinMeis();
+    Finger::key(Key::Back); // from the party's page
     const auto rows = [] {
         std::vector<Ref<QuickQuestItem>> shown;
         const auto quests = window<InterQuickQuest>(NGType::QuickQuest)->uiQuickQuest;
@@ -451,10 +452,9 @@ TEST_F(PartyTest, AQuestLeadsToWhereTheOthersFight)
     run(1.5);
     Pilot::press("MessagePopup.buttonDatas2.button"); // he stays behind
     run(2);
-    tap(window<InterQuickQuest>(NGType::QuickQuest)->tab[0]);
     ASSERT_EQ(rows().size(), 1u);
     EXPECT_EQ(rows()[0]->labelTitle->text(), "Your party fights!");
-    tapThrice(rows()[0]);
+    tapThrice(Layouts::part(rows()[0]->object(), "OnClick")->get<Button>());
     EXPECT_EQ(question(), "Do you want to go to The Walled-Up Gallery?");
     Pilot::press("MessagePopup.buttonDatas1.button");
     ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == gallery && hasArrived(); }, 10));
