@@ -1,5 +1,7 @@
 // Bosses: when they come, who has hurt them how much, and whom they reward.
 
+#include "server/Bosses.h"
+
 #include "engine/Time.h"
 #include "net/protocol/packets/World.h"
 #include "server/Dates.h"
@@ -74,6 +76,41 @@ bool Zone::isThere(const Creature& creature) const
     constexpr TimeSpan betweenVisits = TimeSpan::days(7); // at most
     return creature.isAlive() ||
            (Time::real() >= creature.next && !goesOn(service.now(), creature.returns, betweenVisits));
+}
+
+std::vector<BossAtHome> findBosses(GameService& service, int32_t boss, int32_t channel)
+{
+    std::vector<BossAtHome> found;
+    for (const auto* place : service.tables.Query("npcID1 = {0}", service.tables.mTablePosition, boss)) {
+        const Zone& zone = service.zone(place->nZone_Number, channel);
+        for (const auto& [sequence, creature] : zone.creatures)
+            if (creature.row->dwID == boss && creature.place == place) found.push_back({zone, creature});
+    }
+    return found;
+}
+
+void tellOfBosses(GameService& service, DateTime& told)
+{
+    constexpr int32_t ahead = 10; // minutes
+    constexpr TimeSpan longestPause = TimeSpan::minutes(1);
+    const DateTime now = service.now();
+    if (goesOn(now, told, TimeSpan())) return; // the clock was put back a little
+    const DateTime before = std::exchange(told, now);
+    const bool isTime = now.minute() / ahead != before.minute() / ahead; // they come on the hour
+    if (!isTime || now > before + longestPause || now < before) return;
+    for (const int32_t minutes : {0, ahead})
+        for (const auto* row : service.tables.Query("dwID != 0", service.tables.mTableAdventMonster)) {
+            const DateTime from = before + TimeSpan::minutes(minutes), hour = row->NextTime(from);
+            if (hour <= from || hour > now + TimeSpan::minutes(minutes)) continue;
+            const auto comes = [hour](const BossAtHome& boss) { // and does not still stand there
+                return !boss.creature.isAlive() && boss.creature.returns == hour;
+            };
+            for (Player* const player : service.playing())
+                if (player->isInZone &&
+                    std::ranges::any_of(findBosses(service, row->dwMonsterIndex, player->channel), comes))
+                    player->send(
+                        _PACKET_BROADCAST_APPEAR_FIELD_BOSS{.nBossID = row->dwMonsterIndex, .nRemainTime = minutes});
+        }
 }
 
 // ---- Who has hurt them

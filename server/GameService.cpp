@@ -22,6 +22,7 @@
 #include "server/Answer.h"
 #include "server/Attendance.h"
 #include "server/Books.h"
+#include "server/Bosses.h"
 #include "server/ChangedTables.h"
 #include "server/Dungeon.h"
 #include "server/Dungeons.h"
@@ -299,6 +300,7 @@ void GameService::update()
 {
     const OtherTables own(tables);
     // One part that fails does not stop the others.
+    Guard("news of bosses", [&] { tellOfBosses(*this, toldOfBosses_); }); // before they are there
     for (const auto& [id, zone] : zones_) Guard("a zone", [&] { zone->update(); });
     Guard("the dungeons", [&] { endDungeons(); });
     Guard("the parties", [&] { parties.update(); });
@@ -653,6 +655,7 @@ void GameService::leave(Visitor& visitor)
     player->zone().leave(*player);
     player->visitor = nullptr;
     player->leftAt = Time::real();
+    leaveMap(*player);
 }
 
 void GameService::hangUp(Visitor& visitor)

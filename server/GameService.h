@@ -221,6 +221,7 @@ private:
     TimeSpan clockGap_;   // to the device's clock
     double nextSave_ = 0; // by Time::real(), like the next one
     double nextWarning_ = 0;
+    DateTime toldOfBosses_; // until when everybody has heard of those who come
 
     std::map<std::string, Script> script_;
     std::map<int32_t, Received> received_;

@@ -53,6 +53,7 @@ Guild::Vault& vaultOf(GameService& service, Guild& guild)
              .gaveWay = level < vault.level ? opening : vault.gaveWay,
              .opening = opening,
              .told = vault.told};
+    guild.tell(service, +eMUNPA_LOG::MUNPA_LOG_DUNGEON_BOSS_SPAWN_NPC, {std::to_string(level)});
     return vault;
 }
 

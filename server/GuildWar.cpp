@@ -49,6 +49,20 @@ _MUNPA_ARENA GuildWar::stateOf(GameService& service, const Guild& guild)
     return {clock < hours.dwopendaytime1 ? eMUNPA_ARENA_MATCH : eMUNPA_ARENA_START, opponent};
 }
 
+_MUNPA_ARENA GuildWar::stateFor(const Player& player)
+{
+    for (const Guild& guild : Guilds::of(player.service).guilds)
+        for (const Guild::Member& member : guild.members)
+            if (member.player == player.record.dwPlayerID && member.isMember()) return stateOf(player.service, guild);
+    return {};
+}
+
+void GuildWar::tellState(Player& player)
+{
+    if (player.service.tables.mTableSchedule.Find(schedule)) // or else there are no wars
+        player.send(_PACKET_BROADCAST_MUNPA_ARENA{.MunpaArena = stateFor(player)});
+}
+
 // ---- They sign up, and find each other
 
 void GuildWar::signUp(GameService& service, Guild& guild)
@@ -111,6 +125,7 @@ void GuildWar::findOpponents(GameService& service)
         if (isLate || i + 1 == waiting.size()) {
             for (size_t left = i; left < std::min(i + 2, waiting.size()); ++left) {
                 waiting[left]->war.day = {};
+                waiting[left]->tell(service, +eMUNPA_LOG::MUNPA_LOG_MUNPAARENA_MATCH_FAIL);
                 tell(service, *waiting[left], {.eMunpaArena = eMUNPA_ARENA_MATCH_FAIL});
                 tell(service, *waiting[left], {});
             }
@@ -122,6 +137,7 @@ void GuildWar::findOpponents(GameService& service)
             war.opponent = waiting[i + 1 - side]->id;
             war.side = static_cast<int32_t>(side) + 1;
             war.battle = battles;
+            waiting[i + side]->tell(service, +eMUNPA_LOG::MUNPA_LOG_MUNPAARENA_MATCH_SUCCESS);
         }
     }
 }

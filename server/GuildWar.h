@@ -18,6 +18,10 @@ struct GuildWar
     /// Finds opponents, and tells members what has changed. To be called every second.
     static void update(GameService& service);
     static _MUNPA_ARENA stateOf(GameService& service, const Guild& guild);
+    /// None for who has no guild.
+    static _MUNPA_ARENA stateFor(const Player& player);
+    /// Who has just come into a guild, or left it.
+    static void tellState(Player& player);
     /// Refuses at other hours.
     static void signUp(GameService& service, Guild& guild);
     static void withdraw(GameService& service, Guild& guild);

@@ -150,6 +150,13 @@ void Guild::tell(const Player& player, int32_t type, std::vector<std::string> va
         {player.record.dwPlayerID, player.record.szNickName.str(), type, std::move(values), player.service.now()});
 }
 
+void Guild::tell(const GameService& service, int32_t type, std::vector<std::string> values)
+{
+    if (!log.empty() && log.back().type == type) log.pop_back();
+    if (log.size() >= remembered) log.erase(log.begin());
+    log.push_back({.type = type, .values = std::move(values), .time = service.now()});
+}
+
 void Guild::admit(Player& player)
 {
     const uint32_t id = player.record.dwPlayerID;
@@ -159,6 +166,7 @@ void Guild::admit(Player& player)
     std::erase_if(wanted, [id](const Wanted& enemy) { return enemy.player == id; });
     tell(player, joined);
     showGuild(player);
+    GuildWar::tellState(player);
 }
 
 int32_t Guild::power(const GameService& service) const
@@ -400,10 +408,32 @@ void showGuild(GameService& service, const Guild& guild)
         if (Player* const player = service.player(member.player)) showGuild(*player);
 }
 
+/// From the other one's map.
+static void takeMark(const Player& gone, Player& from)
+{
+    from.send(_PACKET_BROADCAST_MUNPAMEMBER_UPDATE{.dwPlayerID = gone.record.dwPlayerID, .nOnline = 0});
+}
+
+void leaveMap(const Player& player)
+{
+    const Guild* const guild = Guilds::of(player.service).find(guildOf(player));
+    for (Player* const other : guild ? guild->playing(player.service) : std::vector<Player*>())
+        takeMark(player, *other);
+}
+
 void leaveGuild(GameService& service, Guild& guild, uint32_t player)
 {
+    Player* const gone = service.player(player);
+    const std::vector<Player*> members = guild.playing(service);
     std::erase_if(guild.members, [player](const Guild::Member& member) { return member.player == player; });
-    if (Player* const gone = service.player(player)) showGuild(*gone);
+    if (!gone) return;
+    if (std::ranges::count(members, gone) > 0)
+        for (Player* const other : members) {
+            takeMark(*gone, *other);
+            takeMark(*other, *gone);
+        }
+    showGuild(*gone);
+    GuildWar::tellState(*gone);
 }
 
 void leadGuild(Player& player)

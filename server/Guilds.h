@@ -151,6 +151,8 @@ struct Guild
     /// Out of what it has, as this player has decided. Refuses when that is too little.
     void pay(const Player& player, int32_t price, int32_t priceInPoints = 0);
     void tell(const Player& player, int32_t type, std::vector<std::string> values = {});
+    /// The same of what nobody has done. While nothing else happens, only the last time stands there.
+    void tell(const GameService& service, int32_t type, std::vector<std::string> values = {});
     /// Who has asked belongs to it from now on. It hunts him no more.
     void admit(Player& player);
     /// Its players' together: villagers never fight.
@@ -221,6 +223,8 @@ void readGuild(Player& player);
 /// The same for all members, or one; everybody sees the new name or mark.
 void showGuild(GameService& service, const Guild& guild);
 void showGuild(Player& player);
+/// He does not play any more: nobody in his guild sees him on the map.
+void leaveMap(const Player& player);
 /// Of whoever has left: neither the guild nor the player knows of the other any more.
 void leaveGuild(GameService& service, Guild& guild, uint32_t player);
 

@@ -2,6 +2,7 @@
 
 #include "engine/Time.h"
 #include "net/protocol/packets/Party.h"
+#include "net/protocol/packets/Quests.h"
 #include "server/Dungeon.h"
 #include "server/Dungeons.h"
 #include "server/GameService.h"
@@ -309,10 +310,39 @@ void Parties::tell(const Party& party)
     for (Player* member : members(party)) member->send(news);
 }
 
+/// Where others of his party still fight; 0: nowhere.
+static int32_t fightOf(Parties& parties, const Player& player)
+{
+    const Party* const party = parties.of(player);
+    for (Player* const member : party ? parties.members(*party) : std::vector<Player*>()) {
+        const int32_t zone = member->record.Pos.nZone;
+        const _TABLE_ZONE* const row = player.service.tables.mTableZone.Find(zone);
+        const bool isOther = member != &player && member->visitor;
+        if (isOther && row && isForParties(row->dwZoneType) && Parties::fightsIn(zone, *member)) return zone;
+    }
+    return 0;
+}
+
+/// A quest leads him there, as long as they do.
+static void renewQuest(Parties& parties, Player& player)
+{
+    constexpr int32_t quest = 14001;
+    _QUEST_DATA& place = player.record.QuestData[+eQUESTSLOT::QUESTSLOT_DUNGEON_2];
+    const int32_t zone = fightOf(parties, player);
+    if (place.nCount[0] == zone) return;
+    place = {.nQuestID = quest,
+             .eQuestState = zone ? eQUESTSTATE::QUESTSTATE_REGIST : eQUESTSTATE::QUESTSTATE_CANCEL,
+             .nCount = {zone}};
+    player.send(_PACKET_BROADCAST_QUEST_UPDATE{.QuestData = place});
+    if (!zone) place = {};
+}
+
 void Parties::update()
 {
-    if (parties_.empty() || Time::real() < next_) return;
+    if (Time::real() < next_) return;
     next_ = Time::real() + 1;
+    for (Player* const player : service.playing())
+        if (player->isInZone) renewQuest(*this, *player);
     dropOldQuestions();
     for (const Party& party : parties_) {
         const auto all = members(party);

@@ -10,6 +10,7 @@
 #include "player/Purchases.h"
 #include "player/UserItems.h"
 #include "server/Dates.h"
+#include "server/Finds.h"
 #include "server/Materials.h"
 #include "server/Packs.h"
 #include "server/SeasonPass.h"
@@ -244,6 +245,12 @@ template <class Function> auto Shop::whole(Function function)
     }
 }
 
+static void tellOfDraws(const Player& player, const _TABLE_SHOP& goods, const Shop::Goods& bought)
+{
+    if (goods.dwBuyType == SHOP_BUY_TYPE_GACHA) tellOfFind(player, Find::Drawn, {&bought.item, 1});
+    if (goods.dwBuyType == SHOP_BUY_TYPE_GACHA_SEQUENCE) tellOfFind(player, Find::Drawn, bought.sequence);
+}
+
 Shop::Goods Shop::buy(const _TABLE_SHOP& goods, int32_t count, int32_t choice, bool isSale)
 {
     const bool isSecond = choice == 1;
@@ -260,13 +267,16 @@ Shop::Goods Shop::buy(const _TABLE_SHOP& goods, int32_t count, int32_t choice, b
         return give(goods, count);
     });
     if (type == SHOP_PRICE_TYPE_ITEM) player_.tellBag();
+    tellOfDraws(player_, goods, bought);
     return bought;
 }
 
 Shop::Goods Shop::deliver(const _TABLE_SHOP& goods)
 {
     checkRoom(goods, 1);
-    return whole([&] { return give(goods, 1); });
+    const Goods bought = whole([&] { return give(goods, 1); });
+    tellOfDraws(player_, goods, bought);
+    return bought;
 }
 
 Shop::Goods Shop::give(const _TABLE_SHOP& goods, int32_t count)

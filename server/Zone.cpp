@@ -9,6 +9,7 @@
 #include "player/UserItems.h"
 #include "server/Books.h"
 #include "server/Events.h"
+#include "server/Finds.h"
 #include "server/GameService.h"
 #include "server/Killers.h"
 #include "server/Looks.h"
@@ -578,6 +579,7 @@ void Zone::reward(Player& victor, const Creature& creature, std::span<Player* co
     }
     if (const _ITEM_DATA* const stone = gatherExperience(victor, creature.row->dwExp)) things.push_back(*stone);
     gains.tell(things, creature.sequence);
+    if (creature.returns != DateTime()) tellOfFind(victor, Find::Dropped, things); // it keeps to its hours
     Quests(victor).defeated(*creature.row);
     for (Player* companion : helped) Quests(*companion).helped(*creature.row);
     countForBook(victor, creature.row->dwID);

@@ -41,13 +41,7 @@ ANSWER(_PACKET_REQUEST_TABLE_SCHEDULE, _PACKET_RESPONSE_TABLE_SCHEDULE)
                       .nCloseTime2 = row.dwendtime2};
 }
 
-/// None for who has no guild.
-ANSWER(_PACKET_REQUEST_MUNPA_ARENA, _PACKET_RESPONSE_MUNPA_ARENA)
-{
-    for (Guild& guild : Guilds::of(player.service).guilds)
-        if (const auto* const own = guild.find(player.record.dwPlayerID); own && own->isMember())
-            reply.MunpaArena = GuildWar::stateOf(player.service, guild);
-}
+ANSWER(_PACKET_REQUEST_MUNPA_ARENA, _PACKET_RESPONSE_MUNPA_ARENA) { reply.MunpaArena = GuildWar::stateFor(player); }
 
 ANSWER(_PACKET_REQUEST_RECEIPT_MUNPA_ARENA, _PACKET_RESPONSE_RECEIPT_MUNPA_ARENA)
 {

@@ -3,6 +3,7 @@
 #include "net/protocol/packets/Quests.h"
 #include "net/protocol/packets/Dungeons.h"
 #include "server/Answer.h"
+#include "server/Bosses.h"
 #include "server/Quests.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
@@ -99,10 +100,6 @@ ANSWER(_PACKET_REQUEST_QUEST_ITEM_RESET, _PACKET_RESPONSE_QUEST_ITEM_RESET)
 ANSWER(_PACKET_REQUEST_FIELD_BOSS, _PACKET_RESPONSE_FIELD_BOSS)
 {
     reply.nBossID = request.nBossID;
-    TableManager& tables = player.service.tables;
-    for (const auto* place : tables.Query("npcID1 = {0}", tables.mTablePosition, request.nBossID)) {
-        const Zone& zone = player.service.zone(place->nZone_Number, player.channel);
-        for (const auto& [sequence, creature] : zone.creatures)
-            if (creature.row->dwID == request.nBossID && zone.isThere(creature)) reply.nExist = 1;
-    }
+    for (const auto& [zone, boss] : findBosses(player.service, request.nBossID, player.channel))
+        if (zone.isThere(boss)) reply.nExist = 1;
 }

@@ -80,8 +80,3 @@ WEB_ANSWER(tableload, About::Nobody)
     reply.set("tb_shop_string", Json::array());
     reply.set("tb_event_string", Json::array());
 }
-
-// What the operators publish. There is nothing unless a test has it sent.
-WEB_ANSWER(intronotice, About::Nobody) { reply.set("notice", Json::array()); }
-WEB_ANSWER(introbanner, About::Nobody) { reply.set("popup", Json::array()); }
-WEB_ANSWER(exitbanner, About::Nobody) { reply.set("popup", Json::array()); }

@@ -9,6 +9,7 @@
 #include "player/Presets.h"
 #include "player/UserItems.h"
 #include "server/Answer.h"
+#include "server/Finds.h"
 #include "server/Materials.h"
 #include "server/Quests.h"
 #include "tables/rows/GrowthRows.h"
@@ -314,6 +315,7 @@ ANSWER(_PACKET_REQUEST_ITEM_COMBINE_MAKING, _PACKET_RESPONSE_ITEM_COMBINE_MAKING
     reply.nResult = 1;
     reply.ResultItemData[0] = player.give(recipe.item_id);
     ++player.record.HonorData.nCombinationcount;
+    tellOfFind(player, Find::Made, {reply.ResultItemData.data(), 1});
 }
 
 ANSWER(_PACKET_REQUEST_ITEM_DESTRUCTION, _PACKET_RESPONSE_ITEM_DESTRUCTION)

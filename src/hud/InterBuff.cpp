@@ -14,6 +14,7 @@
 #include "tables/rows/SkillRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
+#include "ui/InterMessage.h"
 #include "ui/InterWebView.h"
 #include "ui/UICommon.h"
 
@@ -129,6 +130,7 @@ void InterBuff::SetData()
 void InterBuff::AddAuraData(const _AURA_DATA& AuraData)
 {
     if (AuraData.nAuraID == 0) return;
+    const _TABLE_AURA* const row = TableManager::instance()->mTableAura.Find(AuraData.nAuraID);
     if (const auto slot = GetBuffSlot(AuraData.nAuraID)) {
         if (slot->data->timeLimit) {
             slot->data->time = GetDateTime(AuraData.DateTime);
@@ -140,9 +142,11 @@ void InterBuff::AddAuraData(const _AURA_DATA& AuraData)
         AddAuraSlot(AuraData);
         UpdateBuffCount();
         CheckTimeLimitBuff();
+        constexpr int32_t strength = 801, ownTexts = 2, youFeelStronger = 989;
+        if (row && row->dwType == strength && row->dwLinkTable == ownTexts) // not whenever the list is made anew
+            InterMessage::Set(TableHelper::GetString(youFeelStronger), 1);
     }
     constexpr int32_t keepsExperience = 505;
-    const _TABLE_AURA* const row = TableManager::instance()->mTableAura.Find(AuraData.nAuraID);
     if (row && row->dwType == keepsExperience) InterRevive::bExpDropGuard = true;
 }
 

@@ -5,10 +5,8 @@
 #include "player/Dates.h"
 #include "tables/rows/GuildRows.h"
 #include "tables/rows/SkillRows.h"
-#include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/AtlasLink.h"
-#include "ui/InterMessage.h"
 
 namespace
 {
@@ -25,8 +23,7 @@ void UIBuffSlot::Show(const Row& row, const std::string& name, const std::string
 
 void UIBuffSlot::SetData(const _AURA_DATA& auraData, ClickCallback callback)
 {
-    constexpr int32_t ofGuild = 1, own = 2; // where its texts are
-    constexpr int32_t strength = 801, youFeelStronger = 989;
+    constexpr int32_t ofGuild = 1; // where its texts are
     clickCallback = std::move(callback);
     data = std::make_shared<BuffItemInfo>();
     data->id = auraData.nAuraID;
@@ -42,8 +39,6 @@ void UIBuffSlot::SetData(const _AURA_DATA& auraData, ClickCallback callback)
     } else {
         Show(*row, row->szName.text(), row->szComment.text(), false);
         data->timeLimit = row->dwTimeCheck > 0;
-        if (row->dwLinkTable == own && row->dwType == strength)
-            InterMessage::Set(TableHelper::GetString(youFeelStronger), 1);
     }
     data->time = GetDateTime(auraData.DateTime);
     SetValue(auraData.nAuraValue);

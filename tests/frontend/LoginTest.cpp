@@ -3,6 +3,7 @@
 #include "core/StringMng.h"
 #include "device/SupportService.h"
 #include "engine/App.h"
+#include "engine/Files.h"
 #include "engine/Frame.h"
 #include "engine/Localization.h"
 #include "engine/Log.h"
@@ -119,6 +120,31 @@ TEST_F(LoginTest, AGuestWhoseKeyCannotBeKeptIsToldAndTriesAgain)
     std::filesystem::remove(inTheWay);
     EXPECT_EQ(press(3), "Patch");
     EXPECT_TRUE(exists(data.path / "device-id"));
+}
+
+TEST_F(LoginTest, TheHostSaysWhenHeCloses)
+{
+    struct Case
+    {
+        const char *text, *shown;
+    };
+    service.setNow(DateTime(2027, 1, 2, 18, 0));
+    for (const auto& [text, shown] : {Case{"Closed tonight:\r\nno power.\n", "Closed tonight:\nno power."},
+                                      {"from 2027-01-02 18:00\nuntil 2027-01-02 18:01\nNow", "Now"},
+                                      {"until 2027-01-02 18:00\nOver", ""},
+                                      {"from 2027-01-02 18:01\nLater", ""},
+                                      {"from tomorrow on", "from tomorrow on"},
+                                      {" \n", ""}})
+    {
+        SafeFile file(service.options.data / "notice.txt");
+        file.write(text);
+        file.commit();
+        EXPECT_EQ(start(), *shown ? "dialog" : "terms") << text;
+        if (!*shown) continue;
+        EXPECT_EQ(Pilot::text("PhoneDialog.labelMessage"), shown);
+        Pilot::press("PhoneDialog.button0");
+        EXPECT_EQ(after(1), "terms") << "the game goes on";
+    }
 }
 
 TEST_F(LoginTest, AMachineWithoutALanguageBeginsInEnglish)

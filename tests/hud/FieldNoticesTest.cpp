@@ -1,4 +1,5 @@
 #include "../world/InZone.h"
+#include "features/items/UIInventory.h"
 #include "features/social/InterChattingMini.h"
 #include "hud/InterAreaName.h"
 #include "hud/InterBuff.h"
@@ -11,6 +12,8 @@
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "ui/InterItemPower.h"
+#include "ui/InterMessage.h"
+#include "ui/Windows.h"
 
 /// What the field tells without being asked.
 class FieldNoticesTest : public InZone
@@ -69,6 +72,23 @@ TEST_F(FieldNoticesTest, WhatAMonsterDropsGoesIntoTheBag)
     for (const auto& line : notices->itemAcquires)
         if (line->object()->isActive()) lines += line->labelName->text() + "; ";
     EXPECT_EQ(lines, "Gold 500; Whetstone; Wolf Fang; Promotion Seal; ");
+}
+
+TEST_F(FieldNoticesTest, WhoDrinksStrongBrothFeelsItOnce)
+{
+    constexpr int32_t broth = 5202;
+    const auto message = [] { return shownWindow<InterMessage>(NGType::Message); };
+    player.give(broth, 2);
+    player.tellBag();
+    run(4);
+    UIInventory::Send_ReqUseItem(GetItemData_ItemID(*GameData::Inst()->_UserData, broth, 1), 1, {});
+    run(1);
+    ASSERT_TRUE(message());
+    EXPECT_EQ(message()->labelMessage->text(), "You feel stronger.");
+    ASSERT_TRUE(waitFor([&] { return !message(); }, 10));
+    window<InterBuff>(NGType::Buff)->SetData(); // as whenever he learns something
+    run(0.5);
+    EXPECT_FALSE(message());
 }
 
 TEST_F(FieldNoticesTest, PowerShowsBySecondsAndDifference)

@@ -267,3 +267,27 @@ TEST_F(FieldBossesTest, ComeAgainAfterTheClockWasAhead)
     run(1);
     EXPECT_TRUE(isThere(frostfur));
 }
+
+TEST_F(FieldBossesTest, TellEverybodyWhenTheyCome)
+{
+    PlainClient yunsClient(service);
+    yunsClient.enter("Yun"); // in the village
+    const auto newsAround = [&](DateTime moment) {
+        service.setNow(moment - TimeSpan::seconds(3));
+        yunsClient.received.clear();
+        run(6);
+        std::string news;
+        for (const auto& boss : yunsClient.all<_PACKET_BROADCAST_APPEAR_FIELD_BOSS>())
+            news += std::to_string(boss->nBossID) + " in " + std::to_string(boss->nRemainTime) + "; ";
+        return news;
+    };
+    const auto on = [](int32_t hour, int32_t minute) { return DateTime(2026, 3, 2, hour, minute); };
+    EXPECT_EQ(newsAround(on(11, 40)), "");
+    EXPECT_EQ(newsAround(on(11, 50)), "3005 in 10; ");
+    EXPECT_EQ(newsAround(on(11, 50)), "") << "the clock was put back a little";
+    EXPECT_EQ(newsAround(on(12, 0)), "3005 in 0; ");
+    EXPECT_EQ(newsAround(on(15, 50)) + newsAround(on(16, 0)), "") << "he still stands there";
+    lin.zone().hurt(find(frostfur), 1'000'000, lin);
+    service.setNow(on(20, 5));
+    EXPECT_EQ(newsAround(on(20, 9)), "") << "the clock has jumped over it";
+}

@@ -200,6 +200,9 @@ TEST_F(GuildDungeonTest, ItIsNeverOverForGood)
     const auto opens = [&](int32_t wounds) {
         service.setNow(service.now() + TimeSpan::days(1));
         isTime(18, 0, 1);
+        const server::Guild::Event& news = guild().log.back();
+        EXPECT_EQ(news.type, +eMUNPA_LOG::MUNPA_LOG_DUNGEON_BOSS_SPAWN_NPC);
+        EXPECT_EQ(news.values.at(0), std::to_string(guild().vault.level));
         const int32_t level = guild().vault.level;
         EXPECT_EQ(meiEnters(), 1) << level;
         if (wounds) hurt(mei, wounds);

@@ -286,6 +286,39 @@ TEST_F(GuildTest, WhoLeavesAndComesBackSignsInOnce)
     EXPECT_EQ(client.web("munpaattend", {{"munpaid", teaHouse}})["currattend"].toInt(), 1);
 }
 
+TEST_F(GuildTest, WhoGoesIsNoLongerOnTheMap)
+{
+    constexpr uint32_t teaHouse = 1;
+    const auto seesHer = [this] { return entities->_guildMemberPos.contains(her); };
+    const auto join = [&](PlainClient& who) {
+        who.send(_PACKET_CLIENT_SERVER_JOIN_MUNPA{.dwMunpaID = teaHouse});
+        run(2);
+    };
+    join(client);
+    open();
+    tap(row("茶館")->btnJoin);
+    answer("Do you want to join 茶館?");
+    guild()->OnClose(false);
+    run(2);
+    ASSERT_TRUE(seesHer());
+    service.disconnect(client.connection);
+    run(1);
+    EXPECT_FALSE(seesHer());
+
+    PlainClient again(service);
+    again.enter("Mei");
+    run(2);
+    ASSERT_TRUE(seesHer());
+    again.send(_PACKET_CLIENT_SERVER_KICKOUT_MUNPA{.dwMunpaID = teaHouse, .nMemberID = static_cast<int32_t>(her)});
+    run(1);
+    EXPECT_FALSE(seesHer());
+    join(again);
+    ASSERT_TRUE(seesHer());
+    server::leaveGuild(service, server::Guilds::of(service).get(teaHouse), me);
+    run(1);
+    EXPECT_TRUE(entities->_guildMemberPos.empty());
+}
+
 /// From elsewhere, such as a ranking, too.
 TEST_F(GuildTest, ALookAtAnotherGuildChangesNothing)
 {

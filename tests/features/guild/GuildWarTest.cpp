@@ -6,6 +6,7 @@
 #include "features/guild/UIGuildWar.h"
 #include "features/quests/DungeonAlarm.h"
 #include "features/quests/InterStageClear.h"
+#include "net/protocol/packets/Guild.h"
 #include "net/protocol/packets/Party.h"
 #include "net/protocol/packets/World.h"
 #include "player/User.h"
@@ -183,6 +184,28 @@ TEST_F(GuildWarTest, WhoWasAwayWhenTheyWereMatchedHearsOfItAndNobodyWins)
     setClock(20, 0);
     ASSERT_TRUE(waitFor(resultShows));
     EXPECT_FALSE(result()->fx->isActive()) << "there was no last blow";
+}
+
+TEST_F(GuildWarTest, WhoIsLetInJustBeforeItHearsOfIt)
+{
+    server::Guilds& guilds = server::Guilds::of(service);
+    client.send(_PACKET_REQUEST_RECEIPT_MUNPA_ARENA{});
+    const uint32_t me = player.record.dwPlayerID;
+    guilds.dissolve(service, *guilds.byName("Cranes"));
+    guilds.byName("Otters")->members.push_back({.player = me, .grade = eMUNPAGRADE_AWAITER});
+    setClock(19, 31);
+    const auto& alarm = MunpaArenaAlarm::Get()->btnEvent;
+    ASSERT_FALSE(alarm->object()->isActive());
+    client.send(_PACKET_CLIENT_SERVER_ALLOW_MUNPA{.nMemberID = me});
+    run(1);
+    EXPECT_TRUE(alarm->object()->isActive());
+    const auto& history = guilds.byName("Otters")->log;
+    EXPECT_EQ(std::ranges::count(history, +eMUNPA_LOG::MUNPA_LOG_MUNPAARENA_MATCH_SUCCESS, &server::Guild::Event::type),
+              1);
+
+    client.send(_PACKET_CLIENT_SERVER_KICKOUT_MUNPA{.nMemberID = static_cast<int32_t>(me), .nDroptype = 1});
+    run(1);
+    EXPECT_FALSE(alarm->object()->isActive()) << "it is no longer his war";
 }
 
 TEST_F(GuildWarTest, OneGuildAloneMeetsTheRedGateAndALateReplyIsNotForAnotherWar)

@@ -12,8 +12,10 @@
 #include "net/protocol/packets/World.h"
 #include "player/User.h"
 #include "player/UserItems.h"
+#include "server/Finds.h"
 #include "server/Society.h"
 #include "server/Zone.h"
+#include "ui/InterMessageWhy.h"
 #include "ui/MessageBox.h"
 #include "world/AnimationMgr.h"
 
@@ -549,6 +551,27 @@ TEST_F(ChatTest, ALinkShowsItsItem)
     run(0.3);
     EXPECT_TRUE(NGUIManager::instance()->IsLoadedActive(NGType::ToolTip));
     EXPECT_FALSE(NGUIManager::instance()->IsLoadedActive(NGType::Chatting));
+}
+
+TEST_F(ChatTest, WhatSomebodyHasFoundCanBeLookedAt)
+{
+    constexpr int32_t dryThunder = 1206;
+    server::tellOfFind(mei, server::Find::Drawn, std::array{_ITEM_DATA{.nItemID = dryThunder}});
+    run(0.5);
+    const auto running = [] { return window<InterMessageWhy>(NGType::MessageWhy)->noticeAlertLabel; };
+    ASSERT_TRUE(waitFor([&] { return running()->isActive() && !running()->text().empty(); }, 10));
+    EXPECT_EQ(stripMarks(running()->text()), "Mei has drawn Dry Thunder!");
+    const auto link = panel->uiReuseContainer->GetData(0)->get<TouchArea>();
+    const Rect words = link->rect();
+    const auto showsItem = [] { return NGUIManager::instance()->IsLoadedActive(NGType::ToolTip); };
+    for (float x = words.x0; x < words.x1 && !showsItem(); x += 20) {
+        Finger finger;
+        finger.pressAt(Vec2(link->object()->toWorld(Vec3(x, words.centre().y, 0))));
+        finger.release();
+        run(0.3);
+        if (const auto chat = window<InterChatting>(NGType::Chatting); chat && chat->IsActive()) chat->OnClose(false);
+    }
+    EXPECT_TRUE(showsItem());
 }
 
 TEST_F(ChatTest, DevelopersHaveAConsole)

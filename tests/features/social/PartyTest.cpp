@@ -435,6 +435,40 @@ TEST_F(PartyTest, WhoStaysBehindCanFollowLater)
     EXPECT_EQ(&player.zone(), &mei.zone());
 }
 
+TEST_F(PartyTest, AQuestLeadsToWhereTheOthersFight)
+{
+    joinMeis();
+    Finger::key(Key::Back); // from the party's page
+    const auto rows = [] {
+        std::vector<Ref<QuickQuestItem>> shown;
+        const auto quests = window<InterQuickQuest>(NGType::QuickQuest)->uiQuickQuest;
+        for (const auto& row : quests->object()->getAllBelow<QuickQuestItem>())
+            if (row->object()->name.starts_with("0_dungeon_") && row->object()->isOn()) shown.push_back(row);
+        return shown;
+    };
+    run(2);
+    EXPECT_TRUE(rows().empty());
+    meiSetsOut();
+    run(1.5);
+    Pilot::press("MessagePopup.buttonDatas2.button"); // he stays behind
+    run(2);
+    ASSERT_EQ(rows().size(), 1u);
+    EXPECT_EQ(rows()[0]->labelTitle->text(), "Your party fights!");
+    tapThrice(Layouts::part(rows()[0]->object(), "OnClick")->get<Button>());
+    EXPECT_EQ(question(), "Do you want to go to The Walled-Up Gallery?");
+    Pilot::press("MessagePopup.buttonDatas1.button");
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == gallery && hasArrived(); }, 10));
+    EXPECT_EQ(&player.zone(), &mei.zone());
+
+    own->ExitDungeon({});
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone != gallery && hasArrived(); }, 10));
+    run(1);
+    EXPECT_EQ(rows().size(), 1u) << "he has fallen, or had something else to do";
+    meiWins();
+    run(2);
+    EXPECT_TRUE(rows().empty());
+}
+
 TEST_F(PartyTest, OnlyTheLastCallCountsWhileHeIsFreeAndInThatParty)
 {
     joinMeis();

@@ -1,0 +1,55 @@
+// What the host publishes.
+
+#include "engine/Files.h"
+#include "server/Answer.h"
+#include "server/Names.h"
+#include "tables/rows/Row.h"
+
+#include <sstream>
+
+using namespace server;
+
+/// The time in a line such as "from 2027-01-02 18:00".
+static std::optional<DateTime> timeIn(std::string_view line, std::string_view word)
+{
+    return line.starts_with(word) ? DateTime::parse(trimmed(line.substr(word.size())), "yyyy-MM-dd HH:mm")
+                                  : std::nullopt;
+}
+
+/// From notice.txt beside the data: see docs/hosting.md. Empty when there is none for now.
+static std::string noticeOf(const GameService& service)
+{
+    const auto file = service.options.data / "notice.txt";
+    std::error_code isNone;
+    if (!is_regular_file(file, isNone)) return "";
+    std::istringstream lines(readableLines(readFile(file)));
+    std::string text;
+    for (std::string line; std::getline(lines, line);) {
+        const std::string words(trimmed(line)); // some editors end their lines in another way
+        const auto from = timeIn(words, "from"), until = timeIn(words, "until");
+        if ((from && service.now() < *from) || (until && service.now() >= *until)) return "";
+        if (!from && !until) text += words + '\n';
+    }
+    return std::string(trimmed(text));
+}
+
+/// The game goes on after it. Clients compare its time with their own clocks, which may be wrong.
+WEB_ANSWER(intronotice, About::Nobody)
+{
+    constexpr int32_t forAll = 1, closes = 1;
+    Json notices = Json::array();
+    if (const std::string text = noticeOf(service); !text.empty())
+        notices.add(Json::object({{"version", "1"},
+                                  {"flag", forAll},
+                                  {"type", closes},
+                                  {"datestart", "20000101000000"},
+                                  {"dateend", "29991231235959"},
+                                  {"title", ""},
+                                  {"message", text},
+                                  {"link", ""}}));
+    reply.set("notice", notices);
+}
+
+// There are no pictures unless a test has them sent.
+WEB_ANSWER(introbanner, About::Nobody) { reply.set("popup", Json::array()); }
+WEB_ANSWER(exitbanner, About::Nobody) { reply.set("popup", Json::array()); }
