@@ -1,6 +1,7 @@
 #include "developers/Gallery.h"
 #include "engine/App.h"
 #include "engine/Frame.h"
+#include "engine/Layout.h"
 #include "engine/Localization.h"
 #include "engine/MemoryLimit.h"
 #include "engine/render/Renderer.h"
@@ -113,6 +114,7 @@ void setUp(const Options& options)
                          : HostFolder::enter(DATA_FOLDER, host, server::answersAt(DATA_FOLDER "/service", host)));
 
     Localization::load(App::contentPath() / "texts");
+    Layouts::keepFiles();
     if (!options.language.empty() && !Localization::setLanguage(options.language))
         throw std::invalid_argument("There is no language " + options.language + ".");
 

@@ -33,7 +33,7 @@ TEST_F(HostTest, AsksTheServiceThatIsThereWithoutBuildingAnotherOne)
 {
     add("bin/ninja", "#!/bin/sh\necho It builds.\n");
     add("build-host/game_service", "#!/bin/sh\nprintf '<%s>' \"$@\"\n");
-    EXPECT_EQ(output("./host --keep-out 'Old Tang'"), "<--keep-out><Old Tang>");
+    EXPECT_EQ(output("env -u HOME ./host --keep-out 'Old Tang'"), "<--keep-out><Old Tang>");
 }
 
 TEST_F(HostTest, KeepsTheServiceRunningWithItsOptionsAndOnlyReplacesItByOneThatStarts)

@@ -16,6 +16,24 @@ TEST_F(PlayTest, SaysWhyThereIsNoServiceToPlayAt)
     EXPECT_EQ(output("./play --headless"), "Another one runs.\nfailed");
 }
 
+TEST_F(PlayTest, NamesAFolderWhereNothingCanBeBuilt)
+{
+    for (const std::string name : {"a#b", "a;b", "[1]", "*", "\"new\"", "a|b", "<a", "a\\b"}) {
+        const auto checkout = folder.path / name;
+        create_directories(checkout);
+        for (const char* part : {"play", "tools"})
+            copy(folder.path / part, checkout / part, std::filesystem::copy_options::recursive);
+        const std::string said = output("cd '" + name + "'; ./play --headless");
+        EXPECT_NE(said.find("Rename it, and start there: " + checkout.string() + "\n"), std::string::npos) << said;
+    }
+}
+
+TEST_F(PlayTest, NeedsNoRoomForTemporaryFiles)
+{
+    add("build-play/client", "#!/bin/sh\necho plays\n");
+    EXPECT_EQ(output("TMPDIR=/proc/none ./play --host x"), "plays\n");
+}
+
 TEST_F(PlayTest, InstallsWhatPlayingNeedsByTheNamesThatTheSystemKnows)
 {
     add("packages.txt", "# all\n[play]\nthere\nlibrary1 | library2 | library3\nlibrary1 | there\nlibrary1 |\nunknown\n"

@@ -11,6 +11,10 @@ give_up() {
     exit 1
 }
 
+# CMake and Ninja take these for signs of their own.
+[[ $root != *[][\;\#\*\"\|\<\>\\]* ]] || give_up "The game cannot be built in a folder with one of these in its name: [ ] ; # * \" | < > \\" \
+    "Rename it, and start there: $root"
+
 # missing_packages PART: what this machine lacks of packages.txt, from the beginning to the end of that part.
 missing_packages() {
     local -A installed
@@ -78,7 +82,8 @@ build() {
     demand_writable
     made_for=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt" 2>/dev/null) || :
     [ "${made_for:-$root}" -ef "$root" ] || rm -rf "$folder" # the checkout has been moved or copied
-    output=$(mktemp)
+    mkdir -p "$folder"
+    output=$folder/said # there is no need for room elsewhere
     cmake -G Ninja -S "$root" -B "$folder" "${@:3}" >/dev/null
     until ninja -C "$folder" -j "$(compilers)" $quiet $targets | tee "$output"; do
         # What two neighbours call by one name fails only in their group: then that compiles apart.

@@ -24,8 +24,8 @@ namespace
 using Path = std::filesystem::path;
 
 constexpr aPlatform platform = aPlatform::Android;
-constexpr int16_t line = 1;              // of versions; there is one
-constexpr size_t packageSize = 32 << 20; // an interrupted download loses less than this
+constexpr int16_t line = 1;             // of versions; there is one
+constexpr size_t packageSize = 2 << 20; // an interrupted download loses less than this
 
 void write(const Path& path, std::string_view bytes)
 {

@@ -80,6 +80,18 @@ Json limited(const Json& part)
     return items;
 }
 
+std::map<std::string, std::optional<std::string>, AnyCase> keptFiles; // none: there was no such file
+
+/// The layout of a class comes with the program, as the class does: that of another version has other names in it.
+std::optional<std::string> fileOfClass(const std::string& path)
+{
+    const auto kept = keptFiles.find(path);
+    return kept == keptFiles.end() ? Assets::file(path) : kept->second;
+}
+
+/// "UI/…/InterMail.prefab" is described by "UI/…/InterMail.json".
+std::string fileOfTemplate(const std::string& path) { return path.substr(0, path.rfind('.')) + ".json"; }
+
 // ---- Parts of others with a layout file of their own
 
 struct PartLayout : Asset
@@ -87,7 +99,7 @@ struct PartLayout : Asset
     Json says;
     static Held<PartLayout> from(const AssetFiles&, const std::string& path)
     {
-        const auto text = Assets::file(path); // as for a template with a class
+        const auto text = fileOfClass(path);
         if (!text) return nullptr;
         const auto layout = std::make_shared<PartLayout>();
         layout->says = readLayout(*text);
@@ -284,15 +296,13 @@ Json readLayout(const std::string& text)
 
 ObjectTemplate::ObjectTemplate(std::shared_ptr<const LayoutRecipe> recipe) : recipe_(std::move(recipe)) {}
 
-/// The layout of a class comes with the program, as the class does: that of another version has other names in it.
 Held<ObjectTemplate> ObjectTemplate::from(const AssetFiles& files, const std::string& path)
 {
-    // "UI/…/InterMail.prefab" is described by "UI/…/InterMail.json".
-    const std::string file = path.substr(0, path.rfind('.')) + ".json";
+    const std::string file = fileOfTemplate(path);
     const ComponentFactory factory = findIn(registry().templates, path);
     auto says = std::make_shared<Json>();
     Guard(file.c_str(), [&] {
-        if (const auto text = factory ? Assets::file(file) : files(file)) *says = readLayout(*text);
+        if (const auto text = factory ? fileOfClass(file) : files(file)) *says = readLayout(*text);
     });
     if (!factory && says->isNull()) return nullptr;
 
@@ -386,6 +396,16 @@ void Layouts::setSource(Source source)
         return std::nullopt;
     });
 }
+
+void Layouts::keepFiles()
+{
+    for (const auto& [path, factory] : registry().templates) {
+        const std::string file = fileOfTemplate(path);
+        keptFiles[file] = Assets::file(file);
+    }
+    for (const auto& [factory, file] : registry().parts) keptFiles[file] = Assets::file(file);
+}
+
 void Layouts::setArranger(Arranger newArranger) { arranger = newArranger; }
 
 bool Layouts::addType(const char* className, ComponentFactory factory)

@@ -123,6 +123,9 @@ public:
     /// Where layout files come from, instead of the content folder: null when there is none for this path.
     using Source = std::function<Json(const std::string& path)>;
     static void setSource(Source source);
+    /// From now on, those of the classes are as they are now. Who updates the program while somebody plays brings files
+    /// that the running one does not understand.
+    static void keepFiles();
 
     /// Called for each object that was made of a class's lists, after all that is below it: the toolkit arranges its
     /// widgets, and makes a button for each of the handlers that no control has.

@@ -4,6 +4,7 @@
 #include "engine/Files.h"
 #include "engine/Guard.h"
 #include "engine/Layout.h"
+#include "engine/Log.h"
 
 #include <map>
 
@@ -41,7 +42,7 @@ const Json& Theme::usual(std::string_view kind, std::string_view style)
     Json& usual = known[{std::string(kind), std::string(style)}];
     if (!usual.isNull() || (kind.empty() && style.empty())) return usual;
     if (!style.empty() && !file().isNull() && !file()["styles"].has(style))
-        throw JsonError("there is no style \"" + std::string(style) + "\"");
+        Log::error("There is no style \"" + std::string(style) + "\".");
     return usual = merged(file()["usual"][kind], file()["styles"][style]);
 }
 

@@ -17,7 +17,7 @@ public:
     static Color color(std::string_view name);
 
     /// What a layout says of a kind of control ("Button") in a style ("danger") where its file is silent. Either may be
-    /// empty. It stays for ever.
+    /// empty; one that nobody knows changes nothing. It stays for ever.
     static const Json& usual(std::string_view kind, std::string_view style);
 
     /// For new widgets only.

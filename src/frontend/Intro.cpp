@@ -121,8 +121,13 @@ Task Intro::OnGotoLogin(float duration)
 
 void Intro::AskToReconnect(Action reconnect)
 {
-    const bool hasAnswered = StartupServices::instance()->HasUselessAnswer();
+    using Answer = StartupServices::Answer;
+    const Answer failure = StartupServices::instance()->GetFailure();
     NativeManager::showDialog(
-        "Error", hasAnswered ? Localization::text("DataMismatchError") : "Internet Failed", "ReConnect", "Exit", true,
+        "Error",
+        failure == Answer::Missing
+            ? "Internet Failed"
+            : Localization::text(failure == Answer::Useless ? "DataMismatchError" : "NoHostError"),
+        "ReConnect", "Exit", true,
         [reconnect](const std::string& answer) { answer == "0" ? reconnect() : NativeManager::Quit(); });
 }

@@ -13,6 +13,16 @@
 namespace
 {
 std::string patchHost = "127.0.0.1:8080";
+
+StartupServices::Answer failureOf(const HttpReply& reply)
+{
+    using Answer = StartupServices::Answer;
+    if (reply.isTooLong || (reply.ok() && reply.body.starts_with("\x1F\x8B"))) return Answer::Useless;
+    // A host that is down behind its proxy is an error of the server.
+    constexpr int signInToNetwork = 511;
+    const bool isRefusal = reply.isHttpError() && (reply.status < 500 || reply.status == signInToNetwork);
+    return reply.ok() || isRefusal ? Answer::Foreign : Answer::Missing;
+}
 } // namespace
 
 void StartupServices::SetPatchHost(std::string host) { patchHost = std::move(host); }
@@ -24,12 +34,12 @@ std::string StartupServices::GetShareUrl() const { return m_Services ? m_Service
 void StartupServices::RequestServices(Callback<void(bool)> callback)
 {
     // Nothing else can begin before it is here: a silent server is to be noticed soon.
-    Http::send({.url = GetStartupUrl(), .timeLimit = 10},
-               {this, [this, callback](const HttpReply& reply) {
-                    const bool isThere = reply.ok() ? Take(reply.body) : Restore(reply.error);
-                    m_IsUseless = !isThere && (reply.ok() || reply.isTooLong);
-                    callback(isThere);
-                }});
+    Http::send({.url = GetStartupUrl(), .timeLimit = 10}, {this, [this, callback](const HttpReply& reply) {
+                                                               const bool isThere =
+                                                                   reply.ok() ? Take(reply.body) : Restore(reply.error);
+                                                               m_Failure = isThere ? Answer::Missing : failureOf(reply);
+                                                               callback(isThere);
+                                                           }});
 }
 
 /// A new directory.

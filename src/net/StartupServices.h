@@ -23,8 +23,13 @@ public:
     /// Downloads the directory; without a connection, the last good one is taken. The callback hears whether there
     /// is one.
     void RequestServices(Callback<void(bool)> callback);
-    /// Whether the last answer was one that cannot be used.
-    bool HasUselessAnswer() const { return m_IsUseless; }
+    enum class Answer {
+        Missing,
+        Useless, // a host's, which cannot be read
+        Foreign  // of something that is no host, such as the page where a hotel wants its guests to sign in
+    };
+    /// What has come in place of a directory.
+    Answer GetFailure() const { return m_Failure; }
     bool IsService() const { return m_Services.has_value(); }
     /// What holds for the store and this version of the client, or null. It stays until the next RequestServices.
     const Service* GetService(eMARKETTYPE store) const;
@@ -38,5 +43,5 @@ private:
     bool Restore(const std::string& error);
 
     std::optional<Services> m_Services;
-    bool m_IsUseless = false;
+    Answer m_Failure = Answer::Missing;
 };

@@ -187,6 +187,27 @@ TEST_F(LayoutTest, APartLooksTheSameInAllWindowsUnlessTheySayOtherwise)
     EXPECT_EQ(problems, std::vector<std::string>());
 }
 
+TEST_F(LayoutTest, WhatIsUpdatedWhileItRunsChangesNothing)
+{
+    files["test/Window.json"] = R"({"pageSize": 30, "btnClose": {"text": "Close"}})";
+    files["test/Dial.json"] = R"({"big": {"text": "Big"}})";
+    Layouts::keepFiles();
+    files["test/Window.json"] = R"({"size": 30, "btnClose": {"label": "Close"}})";
+    files["test/Dial.json"] = files["test/Board.json"] = R"({"huge": {"text": "Huge"}})";
+    const auto window = Layouts::make("test/Window.prefab")->get<TestWindow>();
+    EXPECT_EQ(window->pageSize, 30);
+    EXPECT_EQ(window->btnClose->text, "Close");
+    EXPECT_EQ(Layouts::make("test/Board.prefab")->get<Board>()->dials[1]->big->text, "Big");
+    EXPECT_TRUE(problems.empty()) << problems[0];
+}
+
+TEST_F(LayoutTest, AStyleThatNobodyKnowsChangesNothing)
+{
+    files["test/Window.json"] = R"({"btnClose": {"style": "of tomorrow", "text": "Close"}})";
+    EXPECT_EQ(Layouts::make("test/Window.prefab")->get<TestWindow>()->btnClose->text, "Close");
+    EXPECT_EQ(problems.size(), 1u);
+}
+
 TEST_F(LayoutTest, ScenesCarryTheirComponent)
 {
     files["scenes/Field.json"] = R"({"children": {"Ground": {"tag": "floor"}}})";

@@ -76,6 +76,30 @@ TEST_F(IntroTest, WithoutANetworkThePlayerIsAsked)
     EXPECT_TRUE(Frame::hasQuit());
 }
 
+TEST_F(IntroTest, APageThatIsNoHostsSaysSo)
+{
+    struct Hotel : HttpTransport
+    {
+        int status = 200;
+        std::string body = "<html>Welcome! Your room number, please</html>";
+        void send(std::unique_ptr<HttpExchange> exchange) override { exchange->answer(status, {}, body); }
+    };
+    const auto hotel = std::make_shared<Hotel>();
+    Http::setTransport(hotel);
+    const std::string foreign = Localization::text("NoHostError");
+    start();
+    EXPECT_EQ(skipMovie(), foreign);
+    hotel->status = 511;
+    EXPECT_EQ(press("PhoneDialog.button0"), foreign);
+    hotel->status = 502;
+    EXPECT_EQ(press("PhoneDialog.button0"), "Internet Failed") << "a host that is down behind its proxy";
+    hotel->status = 200;
+    hotel->body = gzip("from another version");
+    EXPECT_EQ(press("PhoneDialog.button0"), Localization::text("DataMismatchError"));
+    Http::setTransport(network);
+    EXPECT_EQ(press("PhoneDialog.button0"), "Login") << "he has signed in to the network";
+}
+
 TEST_F(IntroTest, ADirectoryWithoutAServerIsNone)
 {
     struct Directory : HttpTransport

@@ -22,6 +22,9 @@ namespace
 SDL_Window* window = nullptr;
 bool onDisplay = false, synchronized = false, hasDrawn = false;
 
+/// Behind another window, some desktops let this one draw only once a second. Then the game keeps its pace by itself.
+void waitForScreen(bool waits) { synchronized = onDisplay && SDL_GL_SetSwapInterval(waits) == 0 && waits; }
+
 void readSize()
 {
     int width = 0, height = 0;
@@ -233,12 +236,16 @@ void handle(const SDL_Event& event)
     case SDL_WINDOWEVENT:
         if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) readSize();
         if (event.window.event == SDL_WINDOWEVENT_EXPOSED) Renderer::redraw();
-        if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) Frame::setFocus(true);
+        if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) {
+            waitForScreen(true);
+            Frame::setFocus(true);
+        }
         if (event.window.event == SDL_WINDOWEVENT_LEAVE) TouchInput::hover({});
         if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
             endTurning();
             TouchInput::hover({});
             TouchInput::left();
+            waitForScreen(false);
             Frame::setFocus(false);
         }
         break;
@@ -394,7 +401,7 @@ bool Window::open(const std::string& title, int width, int height, bool offscree
         return false;
     }
     onDisplay = !offscreen;
-    synchronized = onDisplay && SDL_GL_SetSwapInterval(1) == 0;
+    waitForScreen(SDL_GetWindowFlags(window) & SDL_WINDOW_INPUT_FOCUS);
     readSize();
     SDL_StopTextInput(); // which begins by itself
     SDL_AddEventWatch(expectField, nullptr);
