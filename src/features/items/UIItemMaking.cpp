@@ -11,6 +11,7 @@
 #include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/records/User.h"
+#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/Presets.h"
@@ -79,6 +80,8 @@ void UIItemMaking::created()
                                          row->get<MakingItem>()->onClick.add(this, &UIItemMaking::OnSelectItem);
                                      }});
     inputCount->onChange.add(this, &UIItemMaking::OnCountChange);
+    if (const auto connection = SocketMng::Get())
+        for (auto* const lost : {&connection->OnClose, &connection->OnError}) lost->add(this, &UIItemMaking::LineLost);
 }
 
 // ---- Tabs
@@ -289,12 +292,13 @@ void UIItemMaking::Make(int32_t count)
     isMaking = true;
     remaining = count;
     InterWait::Show(true, static_cast<float>(count) * 10, {}, false);
-    const auto makeOne = [this](const Action& next) {
+    const auto makeOne = [this, recipe = tblItemCombine->dwID](const Action& next) {
         const auto made = [this, next] {
+            if (!isMaking) return;
             inputCount->setWithoutNotice(std::to_string(--remaining));
             startTask(UICommon::WaitSeconds(1, next));
         };
-        Send_ReqItemCombineMaking(tblItemCombine->dwID, 1, {this, made});
+        Send_ReqItemCombineMaking(recipe, 1, {this, made});
     };
     const auto done = [this] {
         isMaking = false;
@@ -310,6 +314,15 @@ void UIItemMaking::Closing()
     if (!std::exchange(isMaking, false)) return;
     series.stop();
     InterWait::Show(false);
+}
+
+/// Its cover has gone with the line.
+void UIItemMaking::LineLost()
+{
+    if (!std::exchange(isMaking, false)) return;
+    series.stop();
+    uiItemMakingFx->Stop();
+    UpdataMakingItem();
 }
 
 void UIItemMaking::Send_ReqItemCombineMaking(int32_t nCombineIndex, int32_t nCount, Action actionResponse)

@@ -69,6 +69,7 @@ private:
     int32_t typedCount() const;
     /// One after the other.
     void Make(int32_t count);
+    void LineLost();
 
     bool isMaking = false;
     int32_t remaining = 0; // of those that the player has ordered
