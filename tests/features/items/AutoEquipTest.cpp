@@ -152,6 +152,18 @@ TEST_F(WearTheBestTest, OnePieceAfterTheOther)
     EXPECT_EQ(service.count<_PACKET_REQUEST_ITEM_EQUIP>(), sent);
 }
 
+TEST_F(WearTheBestTest, EitherRingMayBeInTheFirstPlace)
+{
+    wearTheBest();
+    const _USER_DATA& user = *GameData::Inst()->_UserData;
+    EXPECT_TRUE(WearsBest(user));
+    auto& worn = GameData::Inst()->_UserData->DeckData[0].nEquipItem;
+    std::swap(worn[6], worn[7]);
+    EXPECT_TRUE(WearsBest(user));
+    worn[7] = 0;
+    EXPECT_FALSE(WearsBest(user));
+}
+
 TEST_F(WearTheBestTest, ALostLineHoldsNothingUp)
 {
     service.script<_PACKET_REQUEST_ITEM_EQUIP>(server::drop());
