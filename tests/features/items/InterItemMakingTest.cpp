@@ -180,13 +180,20 @@ TEST_F(MakingTest, ClosingEndsTheSeriesAndKeepsWhatWasMade)
 TEST_F(MakingTest, ALostLineEndsTheSeriesWhereverItIs)
 {
     const auto tab = [&](const char* path) { tap(making->uiReposition->object()->find(path)->get<Button>()); };
+    constexpr int32_t herb = 4001;
+    for (const int32_t material : {ingot, herb}) player.give(material, 200);
+    player.point(ePOINT::GOLD) = 20'000;
+    tellBag();
     const int64_t before = own(sword);
     int made = 0;
-    for (const double seconds : {0.0, 2.0, 5.5}) { // on its way, while the effect plays, and before the next one
+    for (const double seconds : {2.0, 5.5, 0.0}) { // while the effect plays, before the next one, and on its way
         SCOPED_TRACE(seconds);
         choose(sword);
-        type("5");
-        if (seconds == 0) service.script<_PACKET_REQUEST_ITEM_COMBINE_MAKING>(server::drop());
+        type("15");
+        if (seconds == 0) {
+            Pilot::press("InterItemMaking.uiItemMaking.OnShowFx");
+            service.script<_PACKET_REQUEST_ITEM_COMBINE_MAKING>(server::drop());
+        }
         tap(making->uiButton);
         run(seconds);
         if (seconds != 0) {
