@@ -54,7 +54,7 @@ ANSWER(_PACKET_CLIENT_SERVER_REGIST_MUNPA_SKILL, _PACKET_SERVER_CLIENT_REGIST_MU
     reply.nSkillID = request.nSkillID;
 }
 
-/// Blessings of what it has learned. A higher level takes the place of a lower one, for as long as that had left besides.
+/// Blessings of what it has learned. A higher level takes the place of a lower one, with the time that it had left.
 ANSWER(_PACKET_REQUEST_MUNPA_BUY_SKILL, _PACKET_RESPONSE_MUNPA_BUY_SKILL)
 {
     const Guild& guild = Membership::ofMember(player).guild;

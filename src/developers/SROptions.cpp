@@ -6,7 +6,7 @@
 #include "engine/App.h"
 #include "engine/Log.h"
 #include "player/GameData.h"
-#include "ui/InterMessage.h"
+#include "ui/MessageBox.h"
 
 namespace
 {
@@ -60,7 +60,7 @@ SROptions::SROptions()
                  [](bool on) { FileLogManager::instance()->SwitchNetworkLog(on); }, "Network log"},
       WriteErrorReport{logs, [] {
                            GameData::ErrorWrite();
-                           InterMessage::Set("Written: " + App::dataPath().string());
+                           MessageBox::Set("It is in " + App::dataPath().string());
                        }}
 {
 }

@@ -113,7 +113,11 @@ TEST_F(DevelopManagerTest, OptionsStayWithinTheirRanges)
     }
     EXPECT_GT(written("network.log"), 100u);
     EXPECT_EQ(written("ErrorLog_"), 0u);
+    MessageBox::Inst();
     Pilot::press("OptionsPanel.tableOptions.WriteErrorReport.btnRun");
+    run(0.5);
+    Pilot::press("MessagePopup.buttonDatas0.button");
+    run(0.5);
     EXPECT_GT(written("ErrorLog_"), 100u);
 
     typeInto("tableOptions.Speed", "40");

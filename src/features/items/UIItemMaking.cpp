@@ -281,18 +281,19 @@ void UIItemMaking::OnMaking()
     if (!tblItemCombine || count == 0) return;
     if (EmptyInvenSlot(*GameData::Inst()->_UserData) == -1) return InterShop::ShortInvenWarning();
     const std::string improved = improvedMaterials(*tblItemCombine, count);
-    if (improved.empty()) return Make(count);
-    MessageBox::Ask(StringMng::Format(Localization::text("UIItemMaking.OnlyImproved"), improved),
-                    {this, [this, count] { Make(count); }}, {}, NGType::ItemMaking);
+    const Action make(this, [this, recipe = tblItemCombine->dwID, count] { Make(recipe, count); });
+    if (improved.empty()) return make();
+    MessageBox::Ask(StringMng::Format(Localization::text("UIItemMaking.OnlyImproved"), improved), make, {},
+                    NGType::ItemMaking);
 }
 
-void UIItemMaking::Make(int32_t count)
+void UIItemMaking::Make(int32_t recipe, int32_t count)
 {
     uiButton->setEnabled(false);
     isMaking = true;
     remaining = count;
     InterWait::Show(true, static_cast<float>(count) * 10, {}, false);
-    const auto makeOne = [this, recipe = tblItemCombine->dwID](const Action& next) {
+    const auto makeOne = [this, recipe](const Action& next) {
         const auto made = [this, next] {
             if (!isMaking) return;
             inputCount->setWithoutNotice(std::to_string(--remaining));
