@@ -102,6 +102,7 @@ void putUnknownThingsAside(Player& player)
         const std::optional<int32_t> gold = goldWithEarnings(player, offer);
         if (!gold) return false; // another time
         player.point(ePOINT::GOLD) = *gold;
+        rememberSale(player, offer);
         if (offer.item.nCount == 0) return true;
         lost.push_back({owner, offer.item});
         lost.back().item.nSerial = ++record.nSerial; // he may have kept some of them

@@ -36,6 +36,9 @@ struct Exchange
     FIELDS(offers, lastOffer)
 };
 
+/// Before an offer of his is forgotten: what was sold of it stays in the rankings.
+void rememberSale(Player& seller, const Offer& offer);
+
 /// What the seller has, together with what waits for him there; none when that is more than a purse holds.
 std::optional<int32_t> goldWithEarnings(const Player& seller, const Offer& offer);
 } // namespace server

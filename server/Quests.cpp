@@ -292,6 +292,7 @@ void Quests::startDay()
     left(QUESTCOUNT_MUNPA) = guildQuests;
     left(QUESTCOUNT_MUNPA_REFRESH) = 0;
     left(QUESTCOUNT_DAILY_POINT) = 0;
+    left(QUESTCOUNT_RESERVE_10) = 0; // the gifts of villagers
     player_.point(ePOINT::PLAYTIME) = 0;
     player_.record.nLimitDonate = {};
     for (_QUEST_DATA& quest : places(QUESTTYPE_EVENT))

@@ -28,6 +28,10 @@ ANSWER(_PACKET_REQUEST_NPC_EVENT_BUFF, _PACKET_RESPONSE_NPC_EVENT_BUFF)
     demand(aura || type == item);
     const auto& auras = player.record.AuraData;
     demand(isSold || !aura || std::ranges::find(auras, value, &_AURA_DATA::nAuraID) == auras.end());
+    // A thing is free once a day. Each villager has a bit.
+    int32_t& taken = player.record.nQuestCount[+eQUESTCOUNT::QUESTCOUNT_RESERVE_10];
+    const int32_t gift = isSold || aura ? 0 : 1 << static_cast<uint32_t>(offer.dwID) % 31;
+    if (taken & gift) throw Refusal{ErrorCode::ERROR_MUNPA_ATTEND_DONT_GET};
 
     const auto before = player.record.nPoint;
     if (isSold) player.pay(currency, offer.dwPriceValue);
@@ -37,6 +41,7 @@ ANSWER(_PACKET_REQUEST_NPC_EVENT_BUFF, _PACKET_RESPONSE_NPC_EVENT_BUFF)
         player.record.nPoint = before;
         throw;
     }
+    taken |= gift;
     if (aura) player.zone().lengthenAura(player, value, aura->dwShopbuffTime);
     reply.nGetType = request.nGetType;
     reply.nPointType = +currency;

@@ -134,6 +134,14 @@ std::vector<const Offer*> search(GameService& service, const Json& request)
 
 Exchange& Exchange::of(const GameService& service) { return service.society->exchange; }
 
+void server::rememberSale(Player& seller, const Offer& offer)
+{
+    if (offer.sold == 0) return;
+    _HONOR_DATA& honor = seller.record.HonorData;
+    honor.nMaxtradeprice = std::max(honor.nMaxtradeprice, offer.price);
+    ++honor.nTradecount;
+}
+
 std::optional<int32_t> server::goldWithEarnings(const Player& seller, const Offer& offer)
 {
     const int32_t gold = seller.record.nPoint[+ePOINT::GOLD];
@@ -167,8 +175,14 @@ ANSWER(_PACKET_REQUEST_REGIST_AUCTION_ITEM, _PACKET_RESPONSE_REGIST_AUCTION_ITEM
     });
     if (own >= Define::MAX_REGIST_AUCTION_ITEM) throw Refusal{ErrorCode::ERROR_AUCTION_REGIST_FAIL};
     constexpr ptrdiff_t remembered = 100;
-    keepLast(remembered, exchange.offers,
-             [&](const Offer& offer) { return offer.seller == player.record.dwPlayerID && offer.end != DateTime(); });
+    const auto isOver = [&](const Offer& offer) {
+        return offer.seller == player.record.dwPlayerID && offer.end != DateTime();
+    };
+    for (auto tooMany = std::ranges::count_if(exchange.offers, isOver) - remembered; tooMany > 0; --tooMany) {
+        const auto oldest = std::ranges::find_if(exchange.offers, isOver);
+        rememberSale(player, *oldest);
+        exchange.offers.erase(oldest);
+    }
     _ITEM_DATA pieces = item, rest = item;
     player.take(item, request.nCount);
     pieces.nCount = request.nCount;
@@ -224,7 +238,9 @@ ANSWER(_PACKET_REQUEST_TAKE_AUCTION_MONEY, _PACKET_RESPONSE_TAKE_AUCTION_MONEY)
 ANSWER(_PACKET_REQUEST_DELETE_AUCTION_LOG, _PACKET_RESPONSE_DELETE_AUCTION_LOG)
 {
     constexpr int32_t refusal = ErrorCode::ERROR_INVALID_CHANGE_AUCTION_LOG_DELETE;
-    if (ownOffer(player, request.nAuctionID, refusal).end == DateTime()) throw Refusal{refusal};
+    const Offer& offer = ownOffer(player, request.nAuctionID, refusal);
+    if (offer.end == DateTime()) throw Refusal{refusal};
+    rememberSale(player, offer);
     std::erase_if(Exchange::of(player.service).offers,
-                  [&](const Offer& offer) { return offer.id == request.nAuctionID; });
+                  [&](const Offer& other) { return other.id == request.nAuctionID; });
 }

@@ -2,6 +2,7 @@
 
 #include "net/protocol/packets/Guild.h"
 #include "net/protocol/packets/World.h"
+#include "player/Dates.h"
 #include "server/Answer.h"
 #include "server/Guilds.h"
 #include "server/Quests.h"
@@ -53,7 +54,7 @@ ANSWER(_PACKET_CLIENT_SERVER_REGIST_MUNPA_SKILL, _PACKET_SERVER_CLIENT_REGIST_MU
     reply.nSkillID = request.nSkillID;
 }
 
-/// Blessings of what it has learned. A higher level takes the place of a lower one.
+/// Blessings of what it has learned. A higher level takes the place of a lower one, with the time that it had left.
 ANSWER(_PACKET_REQUEST_MUNPA_BUY_SKILL, _PACKET_RESPONSE_MUNPA_BUY_SKILL)
 {
     const Guild& guild = Membership::ofMember(player).guild;
@@ -73,11 +74,14 @@ ANSWER(_PACKET_REQUEST_MUNPA_BUY_SKILL, _PACKET_RESPONSE_MUNPA_BUY_SKILL)
     };
     for (const _TABLE_GUILDPASSIVE* const blessing : blessings) {
         const auto id = static_cast<int32_t>(blessing->dwID);
-        for (_AURA_DATA& aura : player.record.AuraData)
-            if (aura.nAuraID != id && groupOf(aura.nAuraID) == groupOf(id))
-                player.zone().send(
-                    _PACKET_BROADCAST_DEL_AURA{.nSequenceID = player.sequence, .AuraData = std::exchange(aura, {})});
-        player.zone().lengthenAura(player, id, static_cast<int32_t>(blessing->dwaura_time));
+        double seconds = blessing->dwaura_time;
+        for (_AURA_DATA& aura : player.record.AuraData) {
+            if (aura.nAuraID == id || groupOf(aura.nAuraID) != groupOf(id)) continue;
+            seconds += std::max((GetDateTime(aura.DateTime) - player.service.now()).totalSeconds(), 0.0); // he has paid
+            player.zone().send(
+                _PACKET_BROADCAST_DEL_AURA{.nSequenceID = player.sequence, .AuraData = std::exchange(aura, {})});
+        }
+        player.zone().lengthenAura(player, id, static_cast<int32_t>(seconds));
     }
     player.growAbilities(true);
     reply.nMunpaPoint = player.point(ePOINT::MUNPAPOINT);

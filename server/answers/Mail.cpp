@@ -65,7 +65,7 @@ WEB_ANSWER(loadmail)
 {
     Json mails = Json::array();
     for (MailData& mail : mailOf(service, request)) {
-        mail.state = seen;
+        if (mail.isGift() || request["giftsonly"].toInt() == 0) mail.state = seen;
         Json entry = toJson(mail);
         entry.set("expiretime", mail.expiretime.text("yyyy-MM-ddTHH:mm:ss"));
         mails.add(entry);

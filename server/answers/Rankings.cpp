@@ -18,6 +18,7 @@ constexpr size_t most = 100; // rows
 
 int64_t ability(const Player& player, eABILITY kind) { return static_cast<int64_t>(player.record.fAbility[+kind]); }
 
+/// Those that the exchange still knows; the record counts the others.
 std::vector<const Offer*> sales(const Player& player)
 {
     std::vector<const Offer*> sales;
@@ -90,11 +91,13 @@ const std::map<eRANKING_TYPE, Category>& categories()
         {eRANKING_TYPE_MAXTRADEPRICE,
          {"maxtradeprice",
           [](const Player& player) {
-              int64_t best = 0;
+              int64_t best = player.record.HonorData.nMaxtradeprice;
               for (const Offer* sale : sales(player)) best = std::max(best, int64_t(sale->price));
               return best;
           }}},
-        {eRANKING_TYPE_TRADECOUNT, {"tradecount", [](const Player& player) { return int64_t(sales(player).size()); }}},
+        {eRANKING_TYPE_TRADECOUNT,
+         {"tradecount",
+          [](const Player& player) { return player.record.HonorData.nTradecount + std::ssize(sales(player)); }}},
         {eRANKING_TYPE_PETLEVEL, {"petlevel", bestPet([](const Player&, const _PET_DATA& pet) { return pet.nLevel; })}},
         {eRANKING_TYPE_PETOFFENCE, {"petoffence", bestPet(offenceOf)}},
         {eRANKING_TYPE_RAID_FIELD_JOIN, {"raidfieldjoin", counted(&_HONOR_DATA::nRaidFieldJoin)}},

@@ -202,9 +202,8 @@ ANSWER(_PACKET_REQUEST_STONE_EVOLUTION, _PACKET_RESPONSE_STONE_EVOLUTION)
     const _TABLE_ITEM& row = player.rowOf(stone);
     const _TABLE_STONE_EVOLUTION& step =
         found(TableHelper::FindStoneEvolutionTable(static_cast<int32_t>(row.dwGrade) + 1));
-    demand(row.dwItemType == eITEMTYPE::ITEMTYPE_ATTRIBUTE_STONE && !stone.nLock &&
-           std::cmp_greater_equal(stone.nLevel, step.dwlevel));
-    const _ITEM_DATA evolved{.nItemID = stone.nItemID + 1, .nLevel = 1};
+    demand(row.dwItemType == eITEMTYPE::ITEMTYPE_ATTRIBUTE_STONE && std::cmp_greater_equal(stone.nLevel, step.dwlevel));
+    const _ITEM_DATA evolved{.nItemID = stone.nItemID + 1, .nLevel = 1, .nLock = stone.nLock};
     player.rowOf(evolved);
     payGold(player, step.dwGold);
     reply.ItemData = replace(player, stone, evolved);
@@ -241,7 +240,7 @@ ANSWER(_PACKET_REQUEST_ITEM_TRANSCEND, _PACKET_RESPONSE_ITEM_TRANSCEND)
     Materials materials(player, item.nSerial);
     const _TABLE_ITEM& material = player.rowOf(materials.add(request.nNeedItemSerial));
     demand(isEquipment(row) && row.dwGrade >= lowestGrade && item.nTranscend < highest &&
-           material.dwtranscendenceGroup == row.dwtranscendenceGroup);
+           row.dwtranscendenceGroup != 0 && material.dwtranscendenceGroup == row.dwtranscendenceGroup);
     payGold(player, found(player.service.tables.mTableTranscendence.Find(item.nTranscend + 1)).dwgold);
     materials.use(reply.NeedItemData);
     ++item.nTranscend;

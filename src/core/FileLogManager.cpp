@@ -82,6 +82,14 @@ void FileLogManager::Setup(const std::string& fileName)
         mNetLog->end(); // nobody would ever take its records
 }
 
+void FileLogManager::SwitchNetworkLog(bool on)
+{
+    if (on == IsNetworkLog) return;
+    if (on) mNetLog->start(App::dataPath() / "network.log");
+    IsNetworkLog = on;
+    if (!on) mNetLog->stop();
+}
+
 void FileLogManager::HandleLog(const std::string& logString, const std::string& stackTrace, Log::Type type)
 {
     mLog->add([&](logEntry& entry) {

@@ -21,7 +21,7 @@ class FileLogManager : public MonoSingleton<FileLogManager>
 public:
     using Bytes = std::span<const uint8_t>;
 
-    // Set before Setup.
+    // Set before Setup; later by SwitchNetworkLog.
     inline static std::atomic<bool> IsNetworkLog = false;
     inline static bool IsPacketLog = false;
     inline static bool IsPacketProcTimeLog = false;
@@ -31,6 +31,8 @@ public:
 
     /// Starts writing; what was logged before comes first. Does nothing when it is writing already.
     void Setup(const std::string& fileName);
+    /// Each time into a new file.
+    void SwitchNetworkLog(bool on);
 
     /// Any thread: a message of the engine log.
     void HandleLog(const std::string& logString, const std::string& stackTrace, Log::Type type);

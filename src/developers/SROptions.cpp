@@ -1,14 +1,17 @@
 #include "developers/SROptions.h"
 
+#include "core/FileLogManager.h"
 #include "core/StringMng.h"
 #include "developers/DevelopManager.h"
+#include "engine/App.h"
 #include "engine/Log.h"
 #include "player/GameData.h"
+#include "ui/MessageBox.h"
 
 namespace
 {
 constexpr const char *order = "Develop Order", *warp = "WarpZone Command", *rotation = "Camera Rotate",
-                     *shake = "Camera Shake";
+                     *shake = "Camera Shake", *logs = "Logs";
 
 SROptions::Value<int32_t> own(const char* category, int32_t& value, const char* label, int32_t least, int32_t most)
 {
@@ -52,7 +55,13 @@ SROptions::SROptions()
       Camera_Rotation{rotation, DevelopManager::CameraRotateOnOff, DevelopManager::SetCameraRotateOnOff,
                       "Camera Rotation"},
       Speed(ofShake(&DevelopManager::Speed, "Speed")), Pow(ofShake(&DevelopManager::Pow, "Pow")),
-      Duration(ofShake(&DevelopManager::Duration, "Duration")), Amount(ofShake(&DevelopManager::Amount, "Amount"))
+      Duration(ofShake(&DevelopManager::Duration, "Duration")), Amount(ofShake(&DevelopManager::Amount, "Amount")),
+      NetworkLog{logs, [] { return FileLogManager::IsNetworkLog.load(); },
+                 [](bool on) { FileLogManager::instance()->SwitchNetworkLog(on); }, "Network log"},
+      WriteErrorReport{logs, [] {
+                           GameData::ErrorWrite();
+                           MessageBox::Set("It is in " + App::dataPath().string());
+                       }}
 {
 }
 

@@ -43,6 +43,19 @@ void takeRewardItems(_USER_DATA& user, std::span<const _ITEM_DATA> items, int32_
     });
     if (skills) checkBadge(NGType::SkillList);
 }
+
+/// Puts what was in a pack into the bag. Returns it, without what was there before.
+std::vector<_ITEM_DATA> takeFromPack(_USER_DATA& user, std::span<const _ITEM_DATA> items)
+{
+    std::vector<_ITEM_DATA> received;
+    UpdateItemData(user, items, [&](int32_t, const _ITEM_DATA& stored, const _ITEM_DATA& item) {
+        if (stored.nSerial != 0 && (stored.nSerial != item.nSerial || stored.nCount == item.nCount)) return;
+        _ITEM_DATA& shown = received.emplace_back(item);
+        shown.nCount = std::max(1, item.nCount - stored.nCount);
+        CheckValid(shown);
+    });
+    return received;
+}
 } // namespace
 
 RECV(_PACKET_BROADCAST_PLAYER_REWARD)
@@ -105,12 +118,7 @@ RECV(_PACKET_BROADCAST_ITEM_PACK_RESULT)
 {
     _USER_DATA& user = *GameData::Inst()->_UserData;
     std::vector<_ITEM_DATA> received = GameData::GetPointItem(data->nPoint);
-    UpdateItemData(user, data->RecieveItemData, [&](int32_t, const _ITEM_DATA& stored, const _ITEM_DATA& item) {
-        if (stored.nSerial != 0 && (stored.nSerial != item.nSerial || stored.nCount == item.nCount)) return;
-        _ITEM_DATA& shown = received.emplace_back(item);
-        shown.nCount = std::max(1, item.nCount - stored.nCount);
-        CheckValid(shown);
-    });
+    std::ranges::move(takeFromPack(user, data->RecieveItemData), std::back_inserter(received));
     AddPoint(user, data->nPoint);
 
     const auto message = window<InterIconMessage>(NGType::IconMessage);
@@ -130,10 +138,9 @@ static int32_t onPackChoice(const Held<_PACKET_RESPONSE_ITEM_PACK_CHOICE>& reply
     }
     _USER_DATA& user = *GameData::Inst()->_UserData;
     UpdateItemData(user, reply->PackItemData);
-    UpdateItemData(user, reply->RecieveItemData);
+    const std::vector<_ITEM_DATA> received = takeFromPack(user, reply->RecieveItemData);
     const auto message = window<InterIconMessage>(NGType::IconMessage);
     if (!message) return reply->nReturnCode;
-    const std::vector<_ITEM_DATA> received(reply->RecieveItemData.begin(), reply->RecieveItemData.end());
     message->SetItemMessage(TableHelper::GetString(98), received, 0,
                             [](bool, const auto&) { packets().repeatState = PacketDispatcher::RepeatState::None; });
     return reply->nReturnCode;

@@ -1,7 +1,9 @@
 #include "developers/DevelopManager.h"
 #include "../features/Playing.h"
+#include "core/FileLogManager.h"
 #include "developers/OptionsPanel.h"
 #include "developers/SROptions.h"
+#include "engine/App.h"
 #include "engine/Scene.h"
 #include "net/protocol/packets/Events.h"
 #include "net/protocol/packets/System.h"
@@ -98,6 +100,25 @@ TEST_F(DevelopManagerTest, OptionsStayWithinTheirRanges)
     run(0.2);
     turn();
     EXPECT_FALSE(Pilot::find("OptionsPanel.tableOptions.Camera_Rotation.toggleOn")->get<Toggle>()->value());
+
+    const auto written = [](const std::string& name) {
+        for (const auto& file : std::filesystem::directory_iterator(App::dataPath()))
+            if (file.path().filename().string().starts_with(name)) return file_size(file);
+        return uintmax_t(0);
+    };
+    for (const bool on : {true, false}) {
+        Pilot::press("OptionsPanel.tableOptions.NetworkLog.toggleOn");
+        EXPECT_EQ(FileLogManager::IsNetworkLog, on);
+        command("/gold 5");
+    }
+    EXPECT_GT(written("network.log"), 100u);
+    EXPECT_EQ(written("ErrorLog_"), 0u);
+    MessageBox::Inst();
+    Pilot::press("OptionsPanel.tableOptions.WriteErrorReport.btnRun");
+    run(0.5);
+    Pilot::press("MessagePopup.buttonDatas0.button");
+    run(0.5);
+    EXPECT_GT(written("ErrorLog_"), 100u);
 
     typeInto("tableOptions.Speed", "40");
     Finger::key(Key::Back);

@@ -124,9 +124,9 @@ TEST_F(ExchangeAnswersTest, OfTheSalesThatAreOverTheLastHundredAreRemembered)
 {
     const int32_t serial = gao.give(bristles, 200);
     ASSERT_EQ(gao.offer(serial, 1, 1), 1);
-    constexpr int32_t last = 150;
+    constexpr int32_t last = 150, best = 30;
     for (int32_t id = 2; id <= last; ++id) {
-        ASSERT_EQ(gao.offer(serial, 1, 1), 1);
+        ASSERT_EQ(gao.offer(serial, 1, id == 2 ? best : 1), 1);
         ASSERT_EQ(mei.buy(id, 1), 1);
         ASSERT_EQ(gao.takeMoney(id), 1);
     }
@@ -134,6 +134,16 @@ TEST_F(ExchangeAnswersTest, OfTheSalesThatAreOverTheLastHundredAreRemembered)
     EXPECT_EQ(std::ranges::count(gao.own(1), ':'), 100);
     EXPECT_TRUE(gao.own(1).starts_with("150:0/1 149:"));
     EXPECT_EQ(gao.own(0), "151:1/0 1:1/0") << "what is not over stays";
+
+    const auto ranked = [&](eRANKING_TYPE type, const char* value) {
+        const Json reply =
+            gao.client.web("playerranking", {{"playerid", gao.player.record.dwPlayerID}, {"type", +type}});
+        return reply["data"]["ranking"][0][value].toInt();
+    };
+    EXPECT_EQ(gao.remove(last), 1);
+    EXPECT_EQ(ranked(eRANKING_TYPE::eRANKING_TYPE_TRADECOUNT, "tradecount"), last - 1)
+        << "he has sold them all the same";
+    EXPECT_EQ(ranked(eRANKING_TYPE::eRANKING_TYPE_MAXTRADEPRICE, "maxtradeprice"), best);
 }
 
 TEST_F(ExchangeAnswersTest, WhatIsLeftComesBackAlsoAfterADayAndWhileTheServiceWasOff)

@@ -371,6 +371,7 @@ TEST_F(SavedDataTest, AFullDiskLosesNothing)
     EXPECT_TRUE(kept.isDone());
     EXPECT_EQ(make("Mei"), 1);
     EXPECT_EQ(warnings(200), 0);
+    service.save(); // the last one may still be writing, and half of that is in a copy
     for (const auto& [data, gold] : {std::pair(full, 1000), {killed(), 7}}) {
         GameService again({.data = data});
         EXPECT_EQ(again.player("Lin")->point(ePOINT::GOLD), gold);

@@ -87,8 +87,10 @@ TEST_F(SmithyAnswersTest, StonesGrowInTheBagAndInSockets)
     const auto gems = all(6101);
     ASSERT_EQ(gems.size(), 4);
     const int32_t grown = gems[0];
+    han.item(grown).nLock = 1; // as equipment does, it rises and stays locked
     const auto better = ask<_PACKET_RESPONSE_STONE_EVOLUTION>(_PACKET_REQUEST_STONE_EVOLUTION{.nItemSerial = grown});
     EXPECT_EQ(better->EvolutionItemData.nItemID, 6102);
+    EXPECT_EQ(better->EvolutionItemData.nLock, 1);
     EXPECT_EQ(GetItemData(record, grown), nullptr);
 
     const int32_t sword = han.give(1202).nSerial;

@@ -122,17 +122,20 @@ void InterAchievement::RequestReward(int32_t achieveID)
 int32_t InterAchievement::ReturnRequestReward(const Held<_PACKET_RESPONSE_ACHIEVE_REWARD>& reply)
 {
     if (reply->nReturnCode > 0) TakeNext(*reply);
+    const bool isRefused = reply->nReturnCode < -1;
+    const int32_t code = isRefused && wasRefused ? -1 : reply->nReturnCode; // one box for all of them
+    wasRefused |= isRefused;
     // A reply that brings nothing does not say for what: they come in order.
     const auto answered = reply->nAchieveID ? std::ranges::find(numRequest, reply->nAchieveID) : numRequest.begin();
     if (answered != numRequest.end()) numRequest.erase(answered);
-    if (!numRequest.empty()) return reply->nReturnCode;
+    if (!numRequest.empty()) return code;
 
     UpdateData(requestAll);
     CheckNewContent(false);
-    requestAll = false;
+    requestAll = wasRefused = false;
     const PacketListener<_PACKET_RESPONSE_ACHIEVE_REWARD> listener{this, &InterAchievement::ReturnRequestReward};
     packets().RemoveEvent(_PACKET_RESPONSE_ACHIEVE_REWARD_ID, listener);
-    return reply->nReturnCode;
+    return code;
 }
 
 void InterAchievement::TakeNext(const _PACKET_RESPONSE_ACHIEVE_REWARD& reply)

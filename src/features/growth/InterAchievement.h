@@ -49,4 +49,5 @@ private:
 
     std::vector<int32_t> numRequest; // the achievements whose rewards are on their way
     bool requestAll = false;         // he takes them all, also those of the steps that follow
+    bool wasRefused = false;         // one of them, and he has read why
 };

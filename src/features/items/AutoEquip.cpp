@@ -129,8 +129,14 @@ std::array<int32_t, 10> BestEquipment(const _USER_DATA& user)
     return equipment;
 }
 
+/// Of two rings, or earrings, either may be in the first place.
 bool WearsBest(const _USER_DATA& user)
 {
-    const auto best = BestEquipment(user);
-    return std::equal(best.begin(), best.end(), CurrentDeck(user).nEquipItem.begin());
+    constexpr size_t rings = slots + 2, earrings = rings + 2;
+    auto best = BestEquipment(user), worn = best;
+    std::copy_n(CurrentDeck(user).nEquipItem.begin(), worn.size(), worn.begin());
+    for (auto* const all : {&best, &worn})
+        for (const size_t pair : {rings, earrings})
+            if ((*all)[pair] > (*all)[pair + 1]) std::swap((*all)[pair], (*all)[pair + 1]);
+    return best == worn;
 }

@@ -11,6 +11,7 @@
 #include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/records/User.h"
+#include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 #include "player/Presets.h"
@@ -79,6 +80,8 @@ void UIItemMaking::created()
                                          row->get<MakingItem>()->onClick.add(this, &UIItemMaking::OnSelectItem);
                                      }});
     inputCount->onChange.add(this, &UIItemMaking::OnCountChange);
+    if (const auto connection = SocketMng::Get())
+        for (auto* const lost : {&connection->OnClose, &connection->OnError}) lost->add(this, &UIItemMaking::LineLost);
 }
 
 // ---- Tabs
@@ -278,23 +281,25 @@ void UIItemMaking::OnMaking()
     if (!tblItemCombine || count == 0) return;
     if (EmptyInvenSlot(*GameData::Inst()->_UserData) == -1) return InterShop::ShortInvenWarning();
     const std::string improved = improvedMaterials(*tblItemCombine, count);
-    if (improved.empty()) return Make(count);
-    MessageBox::Ask(StringMng::Format(Localization::text("UIItemMaking.OnlyImproved"), improved),
-                    {this, [this, count] { Make(count); }}, {}, NGType::ItemMaking);
+    const Action make(this, [this, recipe = tblItemCombine->dwID, count] { Make(recipe, count); });
+    if (improved.empty()) return make();
+    MessageBox::Ask(StringMng::Format(Localization::text("UIItemMaking.OnlyImproved"), improved), make, {},
+                    NGType::ItemMaking);
 }
 
-void UIItemMaking::Make(int32_t count)
+void UIItemMaking::Make(int32_t recipe, int32_t count)
 {
     uiButton->setEnabled(false);
     isMaking = true;
     remaining = count;
     InterWait::Show(true, static_cast<float>(count) * 10, {}, false);
-    const auto makeOne = [this](const Action& next) {
+    const auto makeOne = [this, recipe](const Action& next) {
         const auto made = [this, next] {
+            if (!isMaking) return;
             inputCount->setWithoutNotice(std::to_string(--remaining));
             startTask(UICommon::WaitSeconds(1, next));
         };
-        Send_ReqItemCombineMaking(tblItemCombine->dwID, 1, {this, made});
+        Send_ReqItemCombineMaking(recipe, 1, {this, made});
     };
     const auto done = [this] {
         isMaking = false;
@@ -310,6 +315,15 @@ void UIItemMaking::Closing()
     if (!std::exchange(isMaking, false)) return;
     series.stop();
     InterWait::Show(false);
+}
+
+/// Its cover has gone with the line.
+void UIItemMaking::LineLost()
+{
+    if (!std::exchange(isMaking, false)) return;
+    series.stop();
+    uiItemMakingFx->Stop();
+    UpdataMakingItem();
 }
 
 void UIItemMaking::Send_ReqItemCombineMaking(int32_t nCombineIndex, int32_t nCount, Action actionResponse)

@@ -68,7 +68,8 @@ private:
     bool ShowMaterials();
     int32_t typedCount() const;
     /// One after the other.
-    void Make(int32_t count);
+    void Make(int32_t recipe, int32_t count);
+    void LineLost();
 
     bool isMaking = false;
     int32_t remaining = 0; // of those that the player has ordered

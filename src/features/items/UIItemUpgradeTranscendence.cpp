@@ -32,7 +32,8 @@ bool UIItemUpgradeTranscendence::Condition_TargetItem(const _ITEM_DATA& itemData
 bool UIItemUpgradeTranscendence::Condition_SacrificeItem(const _ITEM_DATA& itemData) const
 {
     const _TABLE_ITEM* const row = rowOf(itemData);
-    return row && targetRow() && row->dwtranscendenceGroup == targetRow()->dwtranscendenceGroup;
+    return row && targetRow() && row->dwtranscendenceGroup != 0 &&
+           row->dwtranscendenceGroup == targetRow()->dwtranscendenceGroup;
 }
 
 bool UIItemUpgradeTranscendence::CheckCondition()

@@ -10,7 +10,7 @@ class InterStageClearGuild : public StageClear
 public:
     Template<UIDungeonIcon> rewardIcon;
     Ref<Table> uiTable1, uiTable2; // what the guild gets, and what each member does
-    Ref<Label> labelRewardText;    // there is something new in the guild's shop
+    Ref<Label> labelRewardText;    // leads to the guild's shop
 
     void ShowStageClear(int32_t dungeonID, int32_t clearTime);
 

@@ -78,6 +78,8 @@ void ShopEffectItem::OnClickEquip()
 {
     Analytics::LogEvent("effect_equip");
     const int32_t serial = effectGoods.goodsData.nSerial;
+    if (const auto shop = shownWindow<InterShopEffect>(NGType::ShopEffect))
+        shop->uiShopEffect->togglePreview->setValue(false); // or what he tries on would hide it
     // The list shows what is worn in the end, whether this row still shows the same effect or not.
     ChangeEquip(serial, user().nDeckPreset, eEFFECTSLOT(effectGoods.tbl->Tap()), [](bool) {
         if (const auto shop = shownWindow<InterShopEffect>(NGType::ShopEffect)) shop->UpdatEquipEffect();

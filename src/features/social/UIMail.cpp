@@ -64,7 +64,8 @@ void UIMail::UpdateMail(Callback<void(int32_t)> actionCount)
     if (!actionCount) Analytics::LogEvent("mail_refresh");
     const auto& user = GameData::Inst()->_UserData;
     if (!user) return;
-    const Json body = Json::object({{"playerid", user->dwPlayerID}});
+    Json body = Json::object({{"playerid", user->dwPlayerID}});
+    if (!NGUIManager::instance()->IsLoadedActive(NGType::Mail)) body.set("giftsonly", 1); // the others stay new
     Leaderboard::instance()->Request("loadmail", body, [actionCount](ReturnCode code, const Json& reply) {
         if (code != ReturnCode::OK) return;
         listMail.clear();

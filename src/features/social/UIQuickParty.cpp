@@ -164,7 +164,12 @@ void UIQuickParty::OnAutoPartyMatch(int32_t partyid, int32_t zoneid)
         btnAutoPartyCancel(true);
         CallAfter(secondsBetweenRequests, {this, &UIQuickParty::funcAutoParty});
     }
-    packets().Send_ReqPartyAutoMatch([](const auto& reply) { return reply->nReturnCode; }, partyid, zoneid);
+    const auto answered = [this](const auto& reply) {
+        if (reply->nReturnCode < -1)
+            OnAutoPartyCancel(); // he is told why; a lost line, or that nobody is there, ends nothing
+        return reply->nReturnCode;
+    };
+    packets().Send_ReqPartyAutoMatch({this, answered}, partyid, zoneid);
 }
 
 void UIQuickParty::OnAutoPartyCancel()

@@ -6,8 +6,11 @@
 #include "net/protocol/packets/Events.h"
 #include "player/Effects.h"
 #include "player/User.h"
+#include "player/UserItems.h"
 #include "server/Events.h"
 #include "server/Quests.h"
+#include "tables/rows/EventRows.h"
+#include "ui/MessageBox.h"
 #include "ui/Windows.h"
 #include "world/overhead/BalloonMySelf.h"
 #include "world/overhead/UIEntityText.h"
@@ -75,6 +78,26 @@ TEST_F(EventBoxTest, AVillagerGivesABlessingAndSellsABetterOne)
     Pilot::press("MessagePopup.buttonDatas1.button");
     run(0.5);
     EXPECT_EQ(player.point(ePOINT::GOLD), 500 - price) << "that is too little";
+    Pilot::press("MessagePopup.buttonDatas0.button");
+    run(0.5);
+
+    // Another host's villager gives a thing.
+    constexpr int32_t thing = 2, tea = 10002;
+    auto& offer = const_cast<_TABLE_EVENT_NPC&>(*service.tables.mTableEventNPC.Find(1));
+    offer.dwFreeRewardType = thing;
+    offer.dwFreeRewardValue = tea;
+    const int32_t villager = service.last<_PACKET_REQUEST_NPC_EVENT_BUFF>()->nSequenceID;
+    const auto take = [&] {
+        packets().Send_ReqNPCEventBuff([](const auto& reply) { return reply->nReturnCode; }, villager, 0);
+        run(0.5);
+        return GetItemData_ItemCount(player.record, tea);
+    };
+    const int64_t before = GetItemData_ItemCount(player.record, tea);
+    EXPECT_EQ(take(), before + 1);
+    EXPECT_EQ(take(), before + 1) << "one a day";
+    service.setNow(service.now() + TimeSpan::days(1));
+    server::Quests(player).renew();
+    EXPECT_EQ(take(), before + 2);
 }
 
 TEST_F(EventBoxTest, TheAlarmCountsDownToAGift)

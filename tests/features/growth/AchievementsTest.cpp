@@ -124,6 +124,23 @@ TEST_F(AchievementsTest, ARefusedOrLostClaimEnds)
     EXPECT_FALSE(book->buttonRewardAll->isEnabled());
 }
 
+TEST_F(AchievementsTest, AFullBagIsToldOnceForAllOfThem)
+{
+    MessageBox::Inst();
+    open();
+    defeat(3001, 60);
+    for (const int sent : {2, 4}) {
+        service.script<_PACKET_REQUEST_ACHIEVE_REWARD>(server::refuse(ErrorCode::ERROR_MAX_INVENTORY).again(2));
+        tap(book->buttonRewardAll);
+        run(2);
+        EXPECT_EQ(claims(), sent);
+        ASSERT_TRUE(MessageBox::top());
+        Pilot::press("MessagePopup.buttonDatas0.button");
+        run(0.5);
+        EXPECT_FALSE(MessageBox::top());
+    }
+}
+
 TEST_F(AchievementsTest, LevelsAndEquipmentCountAndTheLastStepEarnsATitle)
 {
     defeat(3002, 100);

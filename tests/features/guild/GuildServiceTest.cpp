@@ -99,8 +99,8 @@ TEST_F(GuildServiceTest, ItsLeaderRaisesASkillAndEachMemberBuysTheBlessing)
     };
     EXPECT_LT(buy(2001)->nReturnCode, 0);
     EXPECT_EQ(buy(2002)->nMunpaGold, 85);
-    const auto timeLeft = [&] {
-        const auto aura = std::ranges::find(mei.record.AuraData, 2002, &_AURA_DATA::nAuraID);
+    const auto timeLeft = [&](int32_t id = 2002) {
+        const auto aura = std::ranges::find(mei.record.AuraData, id, &_AURA_DATA::nAuraID);
         return (GetDateTime(aura->DateTime) - service.now()).totalSeconds();
     };
     const double once = timeLeft();
@@ -109,6 +109,7 @@ TEST_F(GuildServiceTest, ItsLeaderRaisesASkillAndEachMemberBuysTheBlessing)
     guild().skills = {2003};
     const auto higher = buy(2003);
     EXPECT_EQ(std::ranges::count_if(higher->AuraData, [](const _AURA_DATA& aura) { return aura.nAuraID != 0; }), 1);
+    EXPECT_NEAR(timeLeft(2003), 3 * once, 15) << "also for what he has paid before";
 
     skill->OnClose();
     skill->OnOpen();

@@ -300,6 +300,9 @@ TEST_F(ManorTest, TheKeepersOfEachWeekAreBooked)
     setting = open();
     EXPECT_TRUE(setting->toggleQuest[0]->value());
     tap(setting->toggleQuest[2]);
+    run(1);
+    tap(setting->toggleQuest[2]);
+    EXPECT_TRUE(setting->toggleQuest[2]->value()) << "he is booked";
     tap(setting->toggleFood[1]);
     EXPECT_EQ(setting->labelCost->text(), "5,500");
     tap(setting->btnOK);

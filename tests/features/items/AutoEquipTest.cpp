@@ -152,6 +152,22 @@ TEST_F(WearTheBestTest, OnePieceAfterTheOther)
     EXPECT_EQ(service.count<_PACKET_REQUEST_ITEM_EQUIP>(), sent);
 }
 
+TEST_F(WearTheBestTest, TheStrongerRingMayBeInEitherPlace)
+{
+    wearTheBest();
+    _USER_DATA& user = *GameData::Inst()->_UserData;
+    auto& rings = user.DeckData[0].nEquipItem;
+    for (const eEQUIPSLOT place : {eEQUIPSLOT::EQUIPSLOT_RING_1, eEQUIPSLOT::EQUIPSLOT_RING_2}) {
+        player.item(rings[+place]).nLevel += 20;
+        player.send(_PACKET_SEND_INVENTORY_INFO{.ItemData = player.record.ItemData});
+        run(0.5);
+        EXPECT_TRUE(WearsBest(user)) << +place;
+        player.item(rings[+place]).nLevel -= 20;
+    }
+    rings[+eEQUIPSLOT::EQUIPSLOT_RING_2] = 0;
+    EXPECT_FALSE(WearsBest(user));
+}
+
 TEST_F(WearTheBestTest, ALostLineHoldsNothingUp)
 {
     service.script<_PACKET_REQUEST_ITEM_EQUIP>(server::drop());

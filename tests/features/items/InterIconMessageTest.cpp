@@ -52,9 +52,9 @@ protected:
 
 TEST_F(InterIconMessageTest, TwoOfFiveThingsAreChosen)
 {
-    constexpr int32_t merchantsChest = 6302;
+    constexpr int32_t merchantsChest = 6302, oxBroth = 5202;
     const _USER_DATA& user = *GameData::Inst()->_UserData;
-    server::Gains(player).tell(std::array{player.give(merchantsChest, 2)});
+    server::Gains(player).tell(std::array{player.give(merchantsChest, 2), player.give(oxBroth, 10)});
     run(0.3);
     const auto openChest = [&] {
         UIInventory::Send_ReqUseItem(GetItemData_ItemID(user, merchantsChest, 1), 1, {});
@@ -78,6 +78,7 @@ TEST_F(InterIconMessageTest, TwoOfFiveThingsAreChosen)
     tap(choice->buttons[0]);
     EXPECT_FALSE(isOpen(IconMessageSelect));
     EXPECT_EQ(names(), "Turtle Stone; Ox Bone Broth; ");
+    EXPECT_EQ(icons().at(1)->labelCount->text(), "3") << "not with the ten that he had";
     EXPECT_EQ(GetItemData_ItemCount(user, merchantsChest), 1);
     tap(window()->buttons[0]);
 

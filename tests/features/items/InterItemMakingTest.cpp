@@ -177,6 +177,59 @@ TEST_F(MakingTest, ClosingEndsTheSeriesAndKeepsWhatWasMade)
     EXPECT_FALSE(waits());
 }
 
+TEST_F(MakingTest, ALostLineEndsTheSeriesWhereverItIs)
+{
+    const auto tab = [&](const char* path) { tap(making->uiReposition->object()->find(path)->get<Button>()); };
+    constexpr int32_t herb = 4001;
+    for (const int32_t material : {ingot, herb}) player.give(material, 200);
+    player.point(ePOINT::GOLD) = 20'000;
+    tellBag();
+    const int64_t before = own(sword);
+    int made = 0;
+    for (const double seconds : {2.0, 5.5, 0.0}) { // while the effect plays, before the next one, and on its way
+        SCOPED_TRACE(seconds);
+        choose(sword);
+        type("15");
+        if (seconds == 0) {
+            Pilot::press("InterItemMaking.uiItemMaking.OnShowFx");
+            service.script<_PACKET_REQUEST_ITEM_COMBINE_MAKING>(server::drop());
+        }
+        tap(making->uiButton);
+        run(seconds);
+        if (seconds != 0) {
+            service.dropLines();
+            ++made;
+        }
+        run(1);
+        ASSERT_TRUE(waitFor([this] { return hasArrived(); }));
+        run(0.5);
+        tab("kitchen/head");
+        const int sent = requests();
+        run(15);
+        EXPECT_EQ(requests(), sent);
+        EXPECT_FALSE(waits());
+        EXPECT_EQ(own(sword), before + made);
+        tab("smithy/head");
+        run(0.3);
+    }
+    choose(sword);
+    EXPECT_EQ(shown(), "1 for 300");
+    tap(making->uiButton);
+    run(8);
+    EXPECT_EQ(own(sword), before + made + 1);
+}
+
+TEST_F(MakingTest, AHeldPlusCountsOn)
+{
+    choose(sword);
+    Finger finger;
+    finger.press(making->object()->find("OnCountAdd"));
+    run(0.9);
+    finger.release();
+    run(0.1);
+    EXPECT_GE(std::stoi(making->inputCount->text()), 4);
+}
+
 TEST_F(MakingTest, WhatIsWornIsNoMaterial)
 {
     constexpr int32_t jadeRing = 2301, coralRing = 2302, copperOre = 4004;

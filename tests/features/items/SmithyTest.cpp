@@ -321,6 +321,33 @@ TEST_F(SmithyTest, TheBestItemsRiseBeyondTheHighestLevel)
     EXPECT_FALSE(GetItemData(user, second));
 }
 
+TEST_F(SmithyTest, ARobeRisesByAnotherOneAndNotByCoal)
+{
+    constexpr int32_t phoenixRobe = 8507, lotusRobe = 8506, moonRing = 8511, moonTear = 8512;
+    for (const auto& [item, other] : {std::pair(phoenixRobe, lotusRobe), {moonRing, moonTear}}) {
+        const int32_t best = player.give(item).nSerial, second = player.give(other).nSerial;
+        tellBag();
+        open();
+        openTab(InterItemUpgrade::Transcendence);
+        choose(best);
+        EXPECT_TRUE(slot(serialOf(coal))->IsBlock());
+        choose(second);
+        EXPECT_TRUE(smithy->uiItemUpgradeTranscendence->uiButton->isEnabled());
+        smithy->OnClose(false);
+        run(0.5);
+        const auto transcend = [&](int32_t material) {
+            int32_t code = 0;
+            packets().Send_ReqItemTranscend([&](const auto& reply) { return code = reply->nReturnCode; }, best,
+                                            material);
+            run(0.5);
+            readMessage();
+            return code;
+        };
+        EXPECT_LT(transcend(serialOf(coal)), 0);
+        EXPECT_EQ(transcend(second), 1);
+    }
+}
+
 TEST_F(SmithyTest, EachFailureBringsAPropertyNearer)
 {
     const int32_t sword = player.give(moonSword).nSerial;

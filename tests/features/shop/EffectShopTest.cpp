@@ -120,9 +120,11 @@ TEST_F(EffectShopTest, OneIsTriedOnBoughtWornAndRenewed)
     tap(row(0)->toggle);
     run(1);
     EXPECT_EQ(seenByMei(ground), lotusDream);
+    tap(panel->togglePreview);
     tap(row(0)->toggle);
     run(1);
     EXPECT_EQ(seenByMei(ground), 0) << "a second touch takes it off";
+    EXPECT_FALSE(hasLotus(entities->uiCharacter)) << "and ends the trying on";
     EXPECT_EQ(service.count<_PACKET_REQUEST_EQUIP_EFFECT>(), 2);
 }
 

@@ -110,8 +110,11 @@ TEST_F(FriendWindowTest, OneIsFoundAskedAndSentAHeart)
     client.send(_PACKET_REQUEST_FRIEND_GIFT{.dwFriendID = own});
     server::PlainClient asPlayer(service);
     asPlayer.as(player);
-    EXPECT_EQ(asPlayer.web("checkmail", {{"playerid", own}})["returncode"].toInt(), 0) << "the mail does not show it";
+    const auto hasNewMail = [&] { return asPlayer.web("checkmail", {{"playerid", own}})["returncode"].toInt() == 1; };
+    EXPECT_FALSE(hasNewMail()) << "the mail does not show it";
+    player.sendMail({.itemid = 2, .count = 5});
     for (const auto tab : {UIFriend::HaveAsked, UIFriend::Friends}) turnTo(friends, tab);
+    EXPECT_TRUE(hasNewMail()) << "nobody has seen this one";
     EXPECT_TRUE(friends->spriteReceiveMail->object()->isActive());
     tap(rows(friends)[0]->uiButtonGet);
     EXPECT_EQ(toast(), "You got 1 friendship point from Mei.");

@@ -134,6 +134,20 @@ TEST_F(QuickPartyTest, WhoFindsNobodyGoesOnAsking)
     EXPECT_FALSE(panel->_btnAutoPartyCancel->object()->isActive());
 }
 
+TEST_F(QuickPartyTest, WhoIsRefusedReadsWhyOnce)
+{
+    MessageBox::Inst();
+    service.script<_PACKET_REQUEST_PARTY_AUTO_MATCH>(server::refuse(ErrorCode::ERROR_CONDITION).again(3));
+    party->AutoMatchParty(102);
+    run(25);
+    EXPECT_EQ(service.count<_PACKET_REQUEST_PARTY_AUTO_MATCH>(), 1);
+    EXPECT_TRUE(panel->_objMenu->isActive());
+    ASSERT_TRUE(MessageBox::top());
+    Pilot::press("MessagePopup.buttonDatas0.button");
+    run(0.5);
+    EXPECT_FALSE(MessageBox::top());
+}
+
 TEST_F(QuickPartyTest, ShowsThoseWhoHaveJoined)
 {
     _PARTY record = partyOfFive();
