@@ -19,6 +19,7 @@
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ZoneRows.h"
+#include "ui/InterMessage.h"
 #include "ui/MessageBox.h"
 #include "ui/MessagePopup.h"
 #include "ui/Windows.h"
@@ -745,6 +746,56 @@ TEST_F(PartyTest, TheLeadIsAskedForAndHandedOver)
     service.parties.lead(*service.parties.of(mei), meisID);
     run(0.5);
     EXPECT_TRUE(panel()->isActive()) << "only the leader invites";
+}
+
+TEST_F(PartyTest, ALeaderIsAskedOnceHeCanAnswer)
+{
+    const auto said = [] { return Pilot::text("InterMessage.labelMessage"); };
+    joinMeis();
+    mei.changeZone(gallery);
+    tap(panel()->_btnAssume);
+    EXPECT_EQ(said(), "The leader is asked, once out of any dungeon. Without an answer, you lead five minutes later.");
+    run(400);
+    EXPECT_EQ(leader(), meisID) << "she has not seen the question";
+    mei.changeZone(101);
+    run(200);
+    EXPECT_EQ(leader(), meisID);
+    run(110);
+    EXPECT_EQ(leader(), ownID);
+
+    service.parties.lead(*service.parties.of(mei), meisID);
+    service.disconnect(client.connection);
+    run(5);
+    ASSERT_NE(said(), "You lead the party now.");
+    InterMessage::Set("-");
+    tap(panel()->_btnAssume);
+    run(0.5);
+    EXPECT_TRUE(party->IsLeader());
+    EXPECT_EQ(said(), "-") << "nobody has been asked";
+}
+
+/// Of his line, too short for the service to notice.
+TEST_F(PartyTest, WhoeverComesBackAfterALossCanBeInvitedAnew)
+{
+    found();
+    const auto invite = [&] {
+        int32_t code = 0;
+        packets().Send_ReqPartyInvite([&](const auto& reply) { return code = reply->nReturnCode; },
+                                      party->_selfParty->nPartyID, meisID);
+        run(0.5);
+        return code;
+    };
+    EXPECT_EQ(invite(), 1);
+    client.enter("Mei");
+    run(0.5);
+    for (int again = 0; again < 3; ++again) {
+        EXPECT_EQ(invite(), 1) << "nobody has refused";
+        client.enter("Mei");
+    }
+    EXPECT_EQ(invite(), 1);
+    client.send(_PACKET_REQUEST_PARTY_REPLY{.nPartyID = party->_selfParty->nPartyID, .nAllow = 1});
+    run(0.5);
+    EXPECT_TRUE(party->IsMember(meisID));
 }
 
 TEST_F(PartyTest, WhoeverLeavesLeavesALeader)
