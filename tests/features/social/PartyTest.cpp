@@ -359,6 +359,24 @@ TEST_F(PartyTest, WhoWaitsOnThePageOfHisPartyComesAlong)
     EXPECT_EQ(&player.zone(), &mei.zone());
 }
 
+TEST_F(PartyTest, OnlyFriendsWhoStandAreWorthComingBackTo)
+{
+    joinMeis();
+    meiSetsOut();
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == gallery && hasArrived(); }, 20));
+    run(1);
+    const auto line = [] { return Pilot::text("InterRevive._labelText1"); };
+    EntityMgr::AskToRevive();
+    run(0.5);
+    EXPECT_EQ(line(), "Leave, and \"Set out\" brings you back to your friends.");
+    mei.point(ePOINT::HP) = 0;
+    run(1.5);
+    EXPECT_EQ(line(), "Nothing is lost. Try again.") << "she may leave, too";
+    mei.heal();
+    run(1.5);
+    EXPECT_EQ(line(), "Leave, and \"Set out\" brings you back to your friends.");
+}
+
 TEST_F(PartyTest, WhoLooksAtTheResultComesAlongToTheNextDungeon)
 {
     joinMeis();
