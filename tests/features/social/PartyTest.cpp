@@ -718,8 +718,9 @@ TEST_F(PartyTest, TheLeadIsAskedForAndHandedOver)
     joinMeis();
     tap(panel()->_btnAssume);
     EXPECT_TRUE(party->_isLeaderRequesting);
-    EXPECT_EQ(Pilot::text("InterMessage.labelMessage"),
-              "The leader is asked. Without an answer, you lead in five minutes at most, not counting time in a dungeon.");
+    EXPECT_EQ(
+        Pilot::text("InterMessage.labelMessage"),
+        "The leader is asked. Without an answer, you lead in five minutes at most, not counting time in a dungeon.");
     tap(panel()->_btnAssume);
     EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "You cannot ask for this now.");
     Pilot::press("MessagePopup.buttonDatas0.button");
