@@ -758,6 +758,8 @@ void GameService::login(Visitor& visitor, const _PACKET_REQUEST_LOGIN& request, 
         }
 
     leave(visitor);
+    parties.forgetQuestions(*player);
+    TeamArena::of(*this).forgetQuestions(*player);
     Attendance(*player).enter();
     Quests(*player).renew();
     Achievements(*player).renew();

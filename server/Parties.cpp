@@ -28,10 +28,10 @@ bool goesTo(int32_t wanted, int32_t zone) { return wanted == 0 || zone == 0 || w
 bool isOnline(const Player* player) { return player && player->visitor; }
 } // namespace
 
-bool isAwaited(const Player* guest, double& end)
+bool isAwaited(const Player* asked, double& end)
 {
-    if (!isOnline(guest)) return false;
-    if (guest->isInDungeon()) end = Time::real() + secondsForInvitations;
+    if (!isOnline(asked)) return false;
+    if (asked->isInDungeon()) end = Time::real() + secondsForInvitations;
     return end >= Time::real();
 }
 
@@ -147,6 +147,16 @@ void Parties::decline(Party& party, uint32_t player)
     tell(party);
 }
 
+void Parties::forgetQuestions(const Player& guest)
+{
+    const uint32_t id = guest.record.dwPlayerID;
+    for (Party& party : parties_) {
+        if (!party.invited.contains(id)) continue;
+        service.society->questions.answer(guest, party.id, std::nullopt);
+        decline(party, id);
+    }
+}
+
 /// To his client, this is news of a party without him.
 void Parties::takeBack(const Party& party, uint32_t guest)
 {
@@ -199,11 +209,10 @@ void Parties::tellRequest(const Party& party, eEntrustState state)
 /// Who says nothing has declined an invitation, but lets others lead.
 void Parties::dropOldQuestions()
 {
-    const double now = Time::real();
     for (Party& party : parties_) {
         for (const auto& [guest, end] : std::map(party.invited))
             if (!isAwaited(service.player(guest), party.invited[guest])) decline(party, guest);
-        if (party.requestor && (party.requestEnds < now || !isOnline(service.player(party.leader()))))
+        if (party.requestor && !isAwaited(service.player(party.leader()), party.requestEnds))
             answerRequest(party, true);
     }
 }

@@ -13,8 +13,8 @@ class GameService;
 class Player;
 
 constexpr double secondsForInvitations = 300; // clients ask their player for ten, as soon as he can see it
-/// The guest can still answer. While he is in a dungeon he cannot, and his time does not pass.
-bool isAwaited(const Player* guest, double& end);
+/// He can still answer. While he is in a dungeon he cannot, and his time does not pass.
+bool isAwaited(const Player* asked, double& end);
 
 struct Party
 {
@@ -58,6 +58,8 @@ public:
     void invite(Party& party, Player& player);
     /// Whoever was invited does not want to, or has not answered.
     void decline(Party& party, uint32_t player);
+    /// He signs in anew: his client knows of no question from before.
+    void forgetQuestions(const Player& guest);
     void lead(Party& party, uint32_t player);
     /// The leader is asked whether this member may lead it.
     void requestLead(Party& party, const Player& player);

@@ -144,8 +144,8 @@ void keepLast(ptrdiff_t most, Entries& entries, Condition condition,
 bool isPerson(const Player& player);
 /// By the "playerid" of a web request.
 Player& playerOf(GameService& service, const Json& request);
-/// He wants to be the other one's friend, or partner, or has answered him: that one's client looks at once who does. An
-/// earlier one shows nothing.
+/// He wants to be the other one's friend, or partner, or in his guild, or has answered him: that one's client looks at once
+/// who does. An earlier one shows nothing.
 void callOn(const Player& player, Player& other);
 /// Those that the condition holds for.
 std::vector<Player*> others(const Player& player, const std::function<bool(const Player&)>& condition);

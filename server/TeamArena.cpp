@@ -180,7 +180,9 @@ void TeamArena::create(const Player& player)
 
 bool TeamArena::isFree(const Player& player)
 {
-    return player.visitor && !partyOf(player) && fightsOf(player) >= soloFights;
+    const ArenaParty* const own = partyOf(player);
+    return player.visitor && fightsOf(player) >= soloFights &&
+           (!own || (own->members.size() == 1 && own->state == eMATCHINGSTATE_NONE));
 }
 
 void TeamArena::invite(ArenaParty& party, Player& guest)
@@ -188,10 +190,16 @@ void TeamArena::invite(ArenaParty& party, Player& guest)
     const uint32_t id = guest.record.dwPlayerID;
     const bool hasLeague =
         std::ranges::all_of(members(party), [](const Player* member) { return fightsOf(*member) >= soloFights; });
-    if (!hasLeague || !isFree(guest) || isFull(party) || party.state != eMATCHINGSTATE_NONE)
+    const auto busy = std::ranges::find_if(party.invited, [this](const auto& invitation) {
+        const Player* const invited = service.player(invitation.first);
+        return invited && invited->isInDungeon();
+    });
+    const bool hasRoom = !isFull(party) || busy != party.invited.end();
+    if (!hasLeague || !isFree(guest) || partyOf(guest) == &party || !hasRoom || party.state != eMATCHINGSTATE_NONE)
         throw Refusal{ErrorCode::ERROR_ARENA_CAN_NOT_INVITE};
     if (party.invited.contains(id)) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_APPLICANT};
     service.society->questions.ask(*service.player(party.leader()), guest, -party.id);
+    if (isFull(party)) forgetGuest(party, busy->first); // he cannot answer yet, and makes room
     party.invited[id] = Time::real() + secondsForInvitations;
     guest.send(_PACKET_SEND_ARENA_PARTY_INVITE{.PartyInfo = describe(party)});
     tell(party);
@@ -199,9 +207,14 @@ void TeamArena::invite(ArenaParty& party, Player& guest)
 
 void TeamArena::answer(ArenaParty& party, const Player& guest, bool joins)
 {
-    if (joins && partyOf(guest)) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_PARTY};
+    const ArenaParty* const own = partyOf(guest);
+    if (joins && own && (own->members.size() > 1 || own->state == eMATCHINGSTATE_DONE))
+        throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_PARTY};
     if (!party.invited.erase(guest.record.dwPlayerID)) throw Refusal{ErrorCode::ERROR_PARTY_NOT_EXIST};
-    if (joins) party.members.push_back(guest.record.dwPlayerID);
+    if (joins) {
+        leave(guest); // he was alone there
+        party.members.push_back(guest.record.dwPlayerID);
+    }
     changed(party);
 }
 
@@ -212,6 +225,16 @@ void TeamArena::forgetGuest(ArenaParty& party, uint32_t guest)
     if (Player* const player = service.player(guest))
         player->send(_PACKET_BROADCAST_ARENA_PARTY_UPDATE{.PartyInfo = {.nPartyID = party.id}});
     changed(party);
+}
+
+void TeamArena::forgetQuestions(const Player& guest)
+{
+    const uint32_t id = guest.record.dwPlayerID;
+    for (ArenaParty& party : parties_) {
+        if (!party.invited.contains(id)) continue;
+        service.society->questions.answer(guest, -party.id, std::nullopt);
+        forgetGuest(party, id);
+    }
 }
 
 void TeamArena::leave(const Player& player)

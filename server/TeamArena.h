@@ -48,6 +48,8 @@ public:
     void answer(ArenaParty& party, const Player& guest, bool joins);
     /// He is asked no more.
     void forgetGuest(ArenaParty& party, uint32_t guest);
+    /// He signs in anew: his client knows of no question from before.
+    void forgetQuestions(const Player& guest);
     void leave(const Player& player);
     /// Their fight is over.
     void dissolve(const ArenaParty& party);
@@ -62,7 +64,7 @@ public:
     /// Of a league, or of all.
     std::vector<Player*> best(int32_t league = 0) const;
 
-    /// Whom one can invite.
+    /// Whom one can invite: also who is alone in his party, unless that looks for opponents.
     bool isFree(const Player& player);
     _PARTY_ARENA describe(const ArenaParty& party) const;
     std::vector<Player*> members(const ArenaParty& party) const;

@@ -138,7 +138,8 @@ WEB_ANSWER(munpamembers)
     const Guild* const guild = Guilds::of(service).find(request);
     reply.set("munpamembers", membersOf(service, guild, [](const auto&, DateTime) { return true; }));
 }
-WEB_ANSWER(checkmunpamembers) { reply.set("returncode", Guilds::of(service).get(request).memberCount()); }
+/// With those who want to be: clients mark their page when it changes.
+WEB_ANSWER(checkmunpamembers) { reply.set("returncode", Guilds::of(service).get(request).members.size()); }
 WEB_ANSWER(checkmunpalog) { reply.set("returncode", Guilds::of(service).get(request).log.size()); }
 
 // ---- What its members may know
@@ -209,6 +210,8 @@ ANSWER(_PACKET_CLIENT_SERVER_JOIN_MUNPA, _PACKET_SERVER_CLIENT_JOIN_MUNPA)
     guild.members.push_back(
         {.player = player.record.dwPlayerID, .grade = eMUNPAGRADE_AWAITER, .since = player.service.now()});
     guild.isOpen ? guild.admit(player) : showGuild(player);
+    for (Player* const each : guild.playing(player.service))
+        if (!guild.isOpen && guild.find(each->record.dwPlayerID)->grade >= eMUNPAGRADE_MASTER) callOn(player, *each);
     reply.dwMunpaID = guild.id;
     reply.nJoinType = !guild.isOpen;
     reply.AgitData = player.record.AgitData;

@@ -78,6 +78,14 @@ ANSWER(_PACKET_REQUEST_ARENA_PARTY_LIAISE, _PACKET_RESPONSE_ARENA_PARTY_LIAISE)
     arenaOf(player).search(party);
 }
 
+/// Whoever has lost his line asks what has become of his party.
+WEB_ANSWER(arenaparty)
+{
+    const ArenaParty* const party = TeamArena::of(service).partyOf(playerOf(service, request));
+    reply.set("partyid", party ? party->id : 0);
+    reply.set("searches", party && party->state == eMATCHINGSTATE::eMATCHINGSTATE_ING);
+}
+
 /// Those who can be invited: who fights about as well as the player, his friends, or his guild.
 ANSWER(_PACKET_REQUEST_ARENA_PARTYMEMBER_FIND, _PACKET_RESPONSE_ARENA_PARTYMEMBER_FIND)
 {

@@ -107,6 +107,7 @@ void checkOthersAfterJoining()
         ArenaManager::instance()->CheckArenaParty();
         if (const auto war = MunpaArenaAlarm::Get()) war->RequestArenaState();
         InterCouple::CheckCouple();
+        InterGuild::TellWhoAsks();
         EntityMgr::instance()->UpdateFriendList();
     });
 }

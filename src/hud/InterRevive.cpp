@@ -164,6 +164,14 @@ void InterRevive::FitFrame()
     _btnStronger->object()->setPosition({0, top - height + toButton, 0});
 }
 
+/// His friends may fall or leave while he reads it.
+void InterRevive::ShowWayBack()
+{
+    constexpr int32_t tryAgain = 20006;
+    _labelText1->setText(PartyManager::instance()->FightsOn() ? Localization::text("InterRevive.FriendsAreThere")
+                                                              : text(tryAgain));
+}
+
 void InterRevive::SetData(Kind nType, const std::string& message, const std::string& message2)
 {
     constexpr int32_t defeated = 17, timeOver = 52, comeAgain = 990;
@@ -172,6 +180,7 @@ void InterRevive::SetData(Kind nType, const std::string& message, const std::str
         _labelText1->setText(text1);
         _labelText2->setText(text2);
     };
+    kind_ = nType;
     const std::string tip = Tip();
     const auto own = EntityMgr::instance()->_MyChar;
     switch (nType) {
@@ -188,9 +197,8 @@ void InterRevive::SetData(Kind nType, const std::string& message, const std::str
         break;
     }
     case PartyDungeon:
-        show(text(defeated),
-             PartyManager::instance()->HasSetOut() ? Localization::text("InterRevive.FriendsAreThere") : text(20006),
-             message2);
+        show(text(defeated), "", message2);
+        ShowWayBack();
         reviveText = text(leave);
         break;
     case TimeOver: show(message, tip, message2); break;
@@ -225,6 +233,7 @@ void InterRevive::RubyCheck()
 void InterRevive::updated()
 {
     if (InterChatting::Now() >= InterChatting::HasSent) return WaitForWriter();
+    if (kind_ == PartyDungeon) ShowWayBack();
     if (remainTime == 0) return;
     remainTime = std::max(0.0f, remainTime - Time::step());
     ShowCaptions();

@@ -65,6 +65,7 @@ private:
     void ShowWayToStrength(Kind nType);
     void FitFrame();
     void SetData(Kind nType, const std::string& message, const std::string& message2);
+    void ShowWayBack();
     void RubyCheck();
     void ShowCaptions();
     void Show();
@@ -72,6 +73,7 @@ private:
     Task ComeBack(float left);
 
     float remainTime = 0; // 0: it waits
+    Kind kind_{};
     std::string exitText, reviveText;
     int32_t lostRate_ = 0; // what it has said of RateOffset
     NGType page_{};        // where the character becomes stronger

@@ -103,6 +103,55 @@ TEST_F(TeamArenaAnswersTest, WhoeverSearchesStartsAnewWhenSomebodyLeaves)
     EXPECT_TRUE(tang.all<_PACKET_BROADCAST_ARENA_PARTY_MATCHINFO>().empty());
 }
 
+/// Whoever presses "Start" founds one.
+TEST_F(TeamArenaAnswersTest, WhoIsAloneInHisTeamCanBeInvited)
+{
+    const auto reply = [&](PlainClient& client, int32_t team) {
+        return client
+            .ask<_PACKET_RESPONSE_ARENA_PARTY_REPLY>(_PACKET_REQUEST_ARENA_PARTY_REPLY{.nPartyID = team, .nAllow = 1})
+            ->nReturnCode;
+    };
+    const int32_t meis = create(mei), tangs = create(tang);
+    create(yun);
+    EXPECT_EQ(found(mei), 2);
+    EXPECT_EQ(invite(mei, "Mei"), ErrorCode::ERROR_ARENA_CAN_NOT_INVITE);
+    search(yun);
+    EXPECT_EQ(found(mei), 1);
+    EXPECT_EQ(invite(mei, "Yun"), ErrorCode::ERROR_ARENA_CAN_NOT_INVITE) << "he looks for opponents";
+
+    // Each asks the other one.
+    EXPECT_EQ(invite(mei, "Tang"), 1);
+    EXPECT_EQ(invite(tang, "Mei"), 1);
+    EXPECT_EQ(reply(tang, meis), 1);
+    TeamArena& arena = TeamArena::of(service);
+    EXPECT_EQ(arena.partyOf(*service.player("Tang")), arena.find(meis));
+    EXPECT_FALSE(arena.find(tangs)) << "his own has ended";
+    EXPECT_EQ(reply(mei, tangs), ErrorCode::ERROR_PARTY_NOT_EXIST);
+    EXPECT_EQ(arena.find(meis)->members.size(), 2u);
+    EXPECT_EQ(found(yun), 0) << "they have each other";
+    EXPECT_EQ(invite(mei, "Tang"), ErrorCode::ERROR_ARENA_CAN_NOT_INVITE);
+}
+
+TEST_F(TeamArenaAnswersTest, WhoCannotAnswerKeepsNobodyOut)
+{
+    constexpr int32_t court = 301;
+    PlainClient gao(service);
+    teamRecord(gao.enter("Gao")).nWinCount = TeamArena::soloFights;
+    const int32_t team = create(mei);
+    service.player("Tang")->changeZone(court);
+    for (const char* name : {"Tang", "Yun"}) EXPECT_EQ(invite(mei, name), 1);
+    EXPECT_EQ(invite(mei, "Gao"), 1) << "who is in a dungeon makes room";
+    const auto& invited = TeamArena::of(service).find(team)->invited;
+    EXPECT_EQ(invited.size(), 2u);
+    EXPECT_FALSE(invited.contains(idOf("Tang")));
+    EXPECT_EQ(invite(mei, "Tang"), ErrorCode::ERROR_ARENA_CAN_NOT_INVITE) << "the others can answer";
+
+    // His line was lost for so short a time that the service has not noticed.
+    yun.enter("Yun");
+    EXPECT_FALSE(invited.contains(idOf("Yun"))) << "his client has forgotten it";
+    EXPECT_EQ(invite(mei, "Yun"), 1);
+}
+
 /// An earlier client asks its player for as long as he likes.
 TEST_F(TeamArenaAnswersTest, AnInvitationIsOverAfterAWhile)
 {

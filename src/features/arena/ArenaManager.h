@@ -83,6 +83,7 @@ private:
     void ArenaJoined();
     void RequestRejoinArenaParty();
     void LeaveEmptyArena();
+    void AskAboutParty();
     int32_t OnRejoin(const Held<_PACKET_RESPONSE_RE_JOIN_ARENA_PARTY>& reply);
     void RequestArenaReEnterInfo();
     int32_t OnReEnterInfo(const Held<_PACKET_RESPONSE_ARENA_RE_ENTER_INFO>& reply);

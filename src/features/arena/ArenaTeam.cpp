@@ -1,5 +1,6 @@
 #include "core/CoroutineAgent.h"
 #include "core/StringMng.h"
+#include "engine/Json.h"
 #include "engine/Random.h"
 #include "features/arena/ArenaBuffObj.h"
 #include "features/arena/ArenaManager.h"
@@ -9,6 +10,7 @@
 #include "features/arena/InterArenaTeamUI.h"
 #include "features/social/PartyManager.h"
 #include "hud/InterMainQuickSlot.h"
+#include "net/Leaderboard.h"
 #include "net/protocol/packets/Arena.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
@@ -167,6 +169,7 @@ int32_t ArenaManager::OnReEnterInfo(const Held<_PACKET_RESPONSE_ARENA_RE_ENTER_I
 void ArenaManager::CheckArenaParty()
 {
     if (!IsMyArenaParty(user().dwPlayerID)) myArenaParty.reset(); // it is another character's
+    if (myArenaParty && !duelArenaParty) AskAboutParty();
     GetArenaSingleLog({});
     GetArenaTeamLog({});
     if (arenaType == ARENATYPE::SINGLE) return window<InterArenaSingleUI>(NGType::ArenaSingleUI)->LineIsBack();
@@ -178,6 +181,18 @@ void ArenaManager::CheckArenaParty()
         RequestRejoinArenaParty();
     else
         LeaveEmptyArena();
+}
+
+/// While the player was away, it may have ended, or others may have stopped its search. Earlier hosts do not tell.
+void ArenaManager::AskAboutParty()
+{
+    const auto onReply = [this, id = myArenaParty->nPartyID](ReturnCode code, const Json& reply) {
+        if (code != ReturnCode::OK || !reply.has("partyid") || !myArenaParty || myArenaParty->nPartyID != id) return;
+        if (reply["partyid"].toInt() != id) return ReceiveArenaPartyDisperse(false);
+        if (!reply["searches"].toBool()) lobby()->uiArenaPopupMember->CancelMatch();
+        lobby()->UpdateParty();
+    };
+    Leaderboard::instance()->Request("arenaparty", Json::object({{"playerid", user().dwPlayerID}}), {this, onReply});
 }
 
 /// The match has ended without the player, or he has started the game anew.
@@ -317,7 +332,8 @@ void ArenaManager::ReceiveArenaPartyUpdate(const _PARTY_ARENA& party, int32_t st
     if (own == party.PartyMember.end()) PartyManager::instance()->TakeBackInvitation(-party.nPartyID);
     if (own == party.PartyMember.end() || own->eMemberState != eMEMBERSTATE::MEMBERSTATE_MEMBER) return;
     if (state == +eMATCHINGSTATE::eMATCHINGSTATE_NONE) lobby()->uiArenaPopupMember->CancelMatch();
-    const bool isNew = !std::exchange(myArenaParty, party);
+    const auto before = std::exchange(myArenaParty, party);
+    const bool isNew = !before || before->nPartyID != party.nPartyID;
     lobby()->UpdateParty();
     if (isNew && lobby()->IsActive()) lobby()->OnOpenMember(); // he has accepted an invitation
 }

@@ -1,5 +1,6 @@
 #include "features/guild/InterGuild.h"
 
+#include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
 #include "engine/Settings.h"
@@ -13,9 +14,11 @@
 #include "features/quests/InterQuickQuest.h"
 #include "features/quests/QuestInfo.h"
 #include "features/quests/QuestManager.h"
+#include "features/social/InterChattingMini.h"
 #include "net/protocol/packets/Guild.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
+#include "player/Forget.h"
 #include "player/GameData.h"
 #include "player/User.h"
 #include "tables/TableHelper.h"
@@ -23,6 +26,8 @@
 #include "ui/Windows.h"
 #include "world/EntityMgr.h"
 #include "world/overhead/UIEntityText.h"
+
+#include <set>
 
 LAYOUT_COMPILED_HERE(InterGuild)
 
@@ -32,6 +37,15 @@ TEMPLATE("UI/ScriptPrefab/Window/InterGuild.prefab", InterGuild)
 
 using Tab = InterGuild::eGuildTab;
 using Report = Callback<void(Tab)>;
+
+std::set<uint32_t> applicants; // he has read that they ask
+
+FORGET { applicants.clear(); }
+
+void tell(const char* text, const UserText& name)
+{
+    InterChattingMini::AddNotice(StringMng::Format(Localization::text(text), name));
+}
 
 /// The first of them that has been accepted decides.
 void CheckNewQuest(const Report& report)
@@ -194,12 +208,28 @@ void InterGuild::UpdateMyMunpa()
     if (own->entityText && own->entityText->entityInfo) own->entityText->entityInfo->UpdateMunpa(*own->info);
 }
 
+void InterGuild::TellWhoAsks()
+{
+    if (!GameData::Inst()->bIsGuildManager()) return;
+    RequestMunpa("munpaawaitors", user().MunpaData.dwMunpaID, [](const Json* reply) {
+        if (!reply) return;
+        const std::set<uint32_t> known = std::exchange(applicants, {});
+        for (const MunpaMember& each : MunpaRows<MunpaMember>((*reply)["munpamembers"]))
+            if (applicants.insert(each.playerid); !known.contains(each.playerid))
+                tell("InterGuild.Asks", each.nickname);
+    });
+}
+
 void InterGuild::Leave()
 {
     const bool isMember = GameData::Inst()->bIsMunpaMember();
     const auto leave = [isMember](bool yes) {
         if (!yes) return;
-        packets().Send_ReqKickoutMunpa(covered([](const auto&) { unregistMunpaMember(); }), user().MunpaData.dwMunpaID,
+        const auto left = [](const auto&) {
+            user().MunpaMemberData = {}; // nobody has refused him
+            unregistMunpaMember();
+        };
+        packets().Send_ReqKickoutMunpa(covered(left), user().MunpaData.dwMunpaID,
                                        static_cast<int32_t>(user().dwPlayerID),
                                        +(isMember ? MunpaDrop::Leaves : MunpaDrop::NotLetIn), user().szNickName.view());
     };
@@ -228,6 +258,8 @@ void InterGuild::SetMyMunpa(const _MUNPA_DATA& munpa, eMUNPAGRADE grade)
     const bool isOther = user().MunpaData.dwMunpaID != id;
     const eMUNPAGRADE before = user().MunpaMemberData.eMunpaGrade;
     if (!isOther && (id == 0 || before == grade)) return;
+    if (before == eMUNPAGRADE_AWAITER && (id == 0 || !isOther))
+        tell(id == 0 ? "InterGuild.Refused" : "InterGuild.Accepted", user().MunpaData.szMunpaName);
     if (isOther) {
         user().MunpaData = munpa;
         user().MunpaMemberData = {};

@@ -47,6 +47,8 @@ public:
     /// In a new zone: the window opens again when the player comes back from a place of the guild.
     static void CheckGuildUI();
 
+    /// Who leads it reads once who wants to be let in.
+    static void TellWhoAsks();
     /// Asks the player first. Who only waits to be let in does so no more.
     static void Leave();
     /// The player's guild, and what he is in it, from now on; an empty one when he has none. However that has come, it is

@@ -9,6 +9,7 @@
 #include "engine/ui/Input.h"
 #include "engine/ui/Touch.h"
 #include "engine/Utf8.h"
+#include "features/guild/InterGuild.h"
 #include "features/social/InterChatting.h"
 #include "features/social/InterCouple.h"
 #include "features/social/PartyManager.h"
@@ -54,6 +55,7 @@ void hearWhoWantsSomething()
         co_await Seconds(1);
         EntityMgr::instance()->UpdateFriendList();
         InterCouple::TellWhoAsks();
+        InterGuild::TellWhoAsks();
     });
 }
 

@@ -159,6 +159,13 @@ bool PartyManager::HasSetOut() const
     return _selfParty && RoomThere() > 0 && std::ranges::any_of(_selfParty->PartyMember, isThere);
 }
 
+bool PartyManager::FightsOn() const
+{
+    return HasSetOut() && std::ranges::any_of(Company(), [this](const _PARTY_MEMBER* member) {
+               return member->PCInfo.Move.nZone == _AutoZoneID && member->PCInfo.nPoint[+ePOINT::HP] > 0;
+           });
+}
+
 int32_t PartyManager::RoomThere() const
 {
     const _TABLE_ZONE* const goal = TableManager::instance()->mTableZone.Find(_AutoZoneID);

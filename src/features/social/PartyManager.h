@@ -28,6 +28,8 @@ public:
     // ---- Questions
     /// Others are where the party wants to go: one can follow them.
     bool HasSetOut() const;
+    /// And one of them stands: who has fallen may leave, too.
+    bool FightsOn() const;
     /// How many its dungeon has room for; 0 when it has chosen none.
     int32_t RoomThere() const;
     /// Empty when he is not in the party.

@@ -73,12 +73,15 @@ void tellWhoAsks()
 void tellWhoHasAnswered(const UIFriend::List& asked)
 {
     constexpr int32_t isFriend = 41;
+    constexpr size_t mostOpen = 50; // requests: then the oldest one makes room, and nobody has refused
+    const bool isFull = UIFriend::listFriends[UIFriend::WereAsked].size() >= mostOpen;
     const auto isIn = [](UIFriend::Tab list, const Held<BaseData>& row) {
         return std::ranges::count(UIFriend::listFriends[list], row->playerid, &BaseData::playerid) > 0;
     };
     for (const auto& row : asked) {
         if (isIn(UIFriend::WereAsked, row)) continue;
         const bool agrees = isIn(UIFriend::Friends, row);
+        if (isFull && !agrees) continue;
         const std::string text = agrees ? TableHelper::GetString(isFriend) : Localization::text("Friend.Refused");
         InterChattingMini::AddNotice(StringMng::Format(text, playerOf(row).nickname));
     }

@@ -170,11 +170,13 @@ void UIPartyManagement::endEntrustCallback()
 void UIPartyManagement::OnAssume()
 {
     constexpr int32_t notNow = 867;
-    if (PartyManager::instance()->_isLeaderRequesting) return MessageBox::Set(TableHelper::GetString(notNow));
-    packets().Send_ReqPartyLeaderEntrust([](const auto& reply) {
+    const auto party = PartyManager::instance();
+    if (party->_isLeaderRequesting) return MessageBox::Set(TableHelper::GetString(notNow));
+    const auto* const leader = party->_selfParty ? party->FindMember(party->_selfParty->dwLeaderID) : nullptr;
+    packets().Send_ReqPartyLeaderEntrust([isAsked = leader && leader->nOnline](const auto& reply) {
         if (reply->nReturnCode < 1)
             MessageBox::Set(TableHelper::GetString(notNow));
-        else if (!PartyManager::instance()->IsLeader()) // who is away is not asked
+        else if (isAsked) // who is away is not
             InterMessage::Set(Localization::text("InterParty.LeadAsked"));
         return 1; // this has told it
     });

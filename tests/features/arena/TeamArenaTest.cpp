@@ -190,6 +190,22 @@ TEST_F(TeamArenaTest, TheyFightAndABlessingMakesStronger)
     EXPECT_EQ(ArenaManager::arenaType, ArenaManager::ARENATYPE::NONE);
 }
 
+TEST_F(TeamArenaTest, NothingTakesHimFromTheFight)
+{
+    enterArena();
+    const auto& card = shown()->uiArenaGameIntro->uiTeamRed[0];
+    EXPECT_EQ(card->labelName->text(), "Lin");
+    EXPECT_FALSE(card->object()->getBelow<Button>()) << "his profile would open below, and cover the fight";
+    mei.enterArena();
+    ASSERT_TRUE(waitFor([] { return ArenaManager::isInBattle; }));
+    run(2);
+    const auto windows = NGUIManager::instance();
+    Finger().tap(windows->GetUI(NGType::MiniMap, false)->object()->find("corner/above/touch"));
+    run(1);
+    EXPECT_FALSE(windows->IsLoadedActive(NGType::Map));
+    EXPECT_TRUE(windows->IsLoadedActive(NGType::MainJoystick));
+}
+
 TEST_F(TeamArenaTest, ALostLineDoesNotEndAMatch)
 {
     letFightsLast(service, 40);

@@ -243,6 +243,81 @@ TEST_F(TeamLobbyTest, WhoWaitsForOpponentsReadsThatNobodyComes)
     EXPECT_EQ(said(), "Your team looks for opponents no more.");
 }
 
+TEST_F(TeamLobbyTest, WhoHasLostTheLineKnowsWhetherHisTeamStillSearches)
+{
+    auto& arena = server::TeamArena::of(service);
+    const auto comesBack = [&] {
+        ASSERT_TRUE(waitFor([this] { return !player.isInZone; }));
+        ASSERT_TRUE(waitFor([this] { return hasArrived(); }));
+        run(1);
+    };
+    open();
+    tap(lobby->buttonStart);
+    run(0.5);
+    const auto& popup = *lobby->uiArenaPopupMember;
+    tap(popup.buttonLiaise);
+    run(1);
+    service.dropLines();
+    comesBack();
+    EXPECT_TRUE(popup.labelTime->object()->isActive()) << "a moment does not matter";
+    EXPECT_EQ(arena.partyOf(player)->state, eMATCHINGSTATE::eMATCHINGSTATE_ING);
+
+    service.dropLines();
+    arena.partyOf(player)->state = eMATCHINGSTATE::eMATCHINGSTATE_NONE; // as when another member leaves
+    comesBack();
+    EXPECT_EQ(said(), "Your team looks for opponents no more.");
+    EXPECT_TRUE(popup.buttonLiaise->isEnabled());
+    tap(popup.buttonLiaise);
+    run(1);
+
+    service.dropLines();
+    player.leftAt -= 60;
+    EXPECT_TRUE(waitFor([&] { return !arena.partyOf(player); }, 3));
+    comesBack();
+    EXPECT_EQ(said(), "Your team has broken up.");
+    EXPECT_FALSE(ArenaManager::instance()->myArenaParty);
+    tap(lobby->buttonStart);
+    run(0.5);
+    tap(popup.buttonLiaise);
+    run(1);
+    ASSERT_TRUE(arena.partyOf(player));
+    EXPECT_EQ(arena.partyOf(player)->state, eMATCHINGSTATE::eMATCHINGSTATE_ING);
+}
+
+/// Each of them has pressed "Start".
+TEST_F(TeamLobbyTest, WhoIsAloneInHisTeamIsAskedAndComes)
+{
+    for (server::Player* each : {&player, &mei}) giveLeague(*each);
+    user().ArenaData = player.record.ArenaData;
+    open();
+    tap(lobby->buttonStart);
+    run(0.5);
+    meiFoundsParty();
+    client.send(_PACKET_REQUEST_ARENA_PARTY_INVITE{.nPartyID = meisParty(), .dwPlayerID = player.record.dwPlayerID});
+    run(0.5);
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Mei invites you to a team for the arena.");
+    Pilot::press("MessagePopup.buttonDatas1.button");
+    run(0.5);
+    EXPECT_EQ(ownParty(), meisParty());
+    ASSERT_EQ(members().size(), 2u);
+    EXPECT_TRUE(lobby->uiArenaPopupMember->buttonWithdraw->object()->isActive());
+
+    // The other way round.
+    tap(lobby->uiArenaPopupMember->buttonWithdraw);
+    run(0.5);
+    tap(lobby->buttonStart);
+    run(0.5);
+    tap(members().at(1)->goMarkPlus);
+    run(1);
+    ASSERT_EQ(guests().size(), 1u);
+    tap(guests()[0]->buttonInvite);
+    run(0.5);
+    client.send(_PACKET_REQUEST_ARENA_PARTY_REPLY{.nPartyID = ownParty(), .nAllow = 1});
+    run(0.5);
+    EXPECT_EQ(ownParty(), meisParty());
+    EXPECT_EQ(server::TeamArena::of(service).partyOf(mei)->leader(), player.record.dwPlayerID);
+}
+
 TEST_F(TeamLobbyTest, WhoIsAwaitedInTheArenaFollowsNoParty)
 {
     constexpr int32_t gallery = 1101;

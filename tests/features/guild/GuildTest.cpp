@@ -1,12 +1,14 @@
 #include "net/protocol/packets/Guild.h"
 #include "../../world/InZone.h"
 #include "engine/Json.h"
+#include "engine/text/Marks.h"
 #include "features/guild/InterGuild.h"
 #include "features/guild/UIGuildInfo.h"
 #include "features/guild/UIGuildMake.h"
 #include "features/guild/UIGuildMember.h"
 #include "features/guild/UIGuildSearch.h"
 #include "features/social/InterChattingMini.h"
+#include "net/protocol/packets/World.h"
 #include "net/protocol/records/User.h"
 #include "player/User.h"
 #include "server/Guilds.h"
@@ -168,6 +170,52 @@ TEST_F(GuildTest, OneAppliesIsLetInLeavesAndSearchesAgain)
     EXPECT_EQ(player.record.MunpaData.dwMunpaID, 0u);
     tap(guild()->uiGuildSearch->btnUpdate);
     EXPECT_EQ(rows().size(), 4u) << "and the three that are always there";
+}
+
+/// He has no window open.
+TEST_F(GuildTest, BothHearOfAnApplicationAndItsAnswer)
+{
+    const auto last = [] {
+        run(2);
+        const auto& lines = InterChattingMini::Filtered();
+        const std::string text = lines.empty() ? "" : stripMarks(lines.back()->chatMessage.message);
+        InterChattingMini::ClearChatData();
+        return text;
+    };
+    const auto apply = [&](uint32_t id) {
+        open();
+        tap(row("Egrets")->btnJoin);
+        answer("Do you want to join Egrets?");
+        guild()->OnClose(false);
+        InterChattingMini::ClearChatData();
+        return id;
+    };
+    const uint32_t egrets = apply(meiFounds("Egrets"));
+    EXPECT_EQ(client.all<_PACKET_BROADCAST_PLAYER_CHAT>().size(), 1u) << "she is called";
+    EXPECT_EQ(client.web("checkmunpamembers", {{"munpaid", egrets}})["returncode"].toInt(), 2);
+    EXPECT_EQ(meiRemovesMe(egrets), 1);
+    EXPECT_EQ(last(), "The guild Egrets has not let you in.");
+    apply(egrets);
+    open();
+    tap(info()->btnMng);
+    answer("Do you want to withdraw your application?");
+    guild()->OnClose(false);
+    EXPECT_EQ(last(), "") << "he knows";
+    apply(egrets);
+    client.send(_PACKET_CLIENT_SERVER_ALLOW_MUNPA{.dwMunpaID = egrets, .nMemberID = me});
+    EXPECT_EQ(last(), "Egrets has let you in: you are a member of the guild now.");
+
+    // Now he leads it, and somebody else asks.
+    server::Guild& guild = *server::Guilds::of(service).find(egrets);
+    guild.find(me)->grade = eMUNPAGRADE::eMUNPAGRADE_SENIOR;
+    server::showGuild(service, guild);
+    run(1);
+    PlainClient gao(service);
+    gao.enter("Gao");
+    gao.send(_PACKET_CLIENT_SERVER_JOIN_MUNPA{.dwMunpaID = egrets});
+    EXPECT_TRUE(last().starts_with("Gao wants to join your guild."));
+    client.web("invitefriends", {{"playerid", mei.record.dwPlayerID}, {"friendids", std::to_string(me)}});
+    EXPECT_TRUE(last().starts_with("Mei wants to be your friend")) << "he has read the other one";
 }
 
 TEST_F(GuildTest, WhoWasRemovedOrNotLetInSearchesAgain)

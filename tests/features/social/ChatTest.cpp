@@ -3,6 +3,7 @@
 #include "engine/Animator.h"
 #include "engine/text/Marks.h"
 #include "engine/ui/TouchArea.h"
+#include "features/social/FriendItem.h"
 #include "features/social/InterChatting.h"
 #include "features/social/InterChattingMini.h"
 #include "features/social/PartyManager.h"
@@ -404,6 +405,26 @@ TEST_F(ChatTest, ALineSaysWhoWantsToBeAFriend)
         run(2);
         EXPECT_TRUE(lines(panel->uiReuseContainer).ends_with(line)) << answer;
     }
+}
+
+TEST_F(ChatTest, ARequestThatMakesRoomHasNotBeenRefused)
+{
+    const uint32_t own = player.record.dwPlayerID, meisID = mei.record.dwPlayerID;
+    for (int i = 0; i < 50; ++i)
+        service.society->friendships.push_back(
+            {.players = {own, service.addPlayer(1000 + i, "P" + std::to_string(i)).record.dwPlayerID}});
+    entities->UpdateFriendList();
+    run(1);
+    FriendItem::RequestInviteFriend(meisID, {});
+    run(1);
+    entities->UpdateFriendList();
+    run(1);
+    ASSERT_EQ(service.society->friendships.size(), 50u);
+    ASSERT_EQ(service.society->friendships.back().players[1], meisID);
+    EXPECT_EQ(lines(panel->uiReuseContainer).find("has not agreed"), std::string::npos);
+    client.web("kickoutfriends", {{"playerid", meisID}, {"friendids", "{" + std::to_string(own) + "}"}});
+    run(2);
+    EXPECT_TRUE(lines(panel->uiReuseContainer).ends_with("Mei has not agreed to be your friend.|"));
 }
 
 TEST_F(ChatTest, WhatWasBegunForThePartyReachesNobodyElse)

@@ -19,6 +19,7 @@
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ZoneRows.h"
+#include "ui/InterMessage.h"
 #include "ui/MessageBox.h"
 #include "ui/MessagePopup.h"
 #include "ui/Windows.h"
@@ -356,6 +357,24 @@ TEST_F(PartyTest, WhoWaitsOnThePageOfHisPartyComesAlong)
     EXPECT_EQ(question(), "Mei sets out with your party: The Walled-Up Gallery.");
     ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == gallery && hasArrived(); }, 20));
     EXPECT_EQ(&player.zone(), &mei.zone());
+}
+
+TEST_F(PartyTest, OnlyFriendsWhoStandAreWorthComingBackTo)
+{
+    joinMeis();
+    meiSetsOut();
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == gallery && hasArrived(); }, 20));
+    run(1);
+    const auto line = [] { return Pilot::text("InterRevive._labelText1"); };
+    EntityMgr::AskToRevive();
+    run(0.5);
+    EXPECT_EQ(line(), "Leave, and \"Set out\" brings you back to your friends.");
+    mei.point(ePOINT::HP) = 0;
+    run(1.5);
+    EXPECT_EQ(line(), "Nothing is lost. Try again.") << "she may leave, too";
+    mei.heal();
+    run(1.5);
+    EXPECT_EQ(line(), "Leave, and \"Set out\" brings you back to your friends.");
 }
 
 TEST_F(PartyTest, WhoLooksAtTheResultComesAlongToTheNextDungeon)
@@ -733,8 +752,9 @@ TEST_F(PartyTest, TheLeadIsAskedForAndHandedOver)
     joinMeis();
     tap(panel()->_btnAssume);
     EXPECT_TRUE(party->_isLeaderRequesting);
-    EXPECT_EQ(Pilot::text("InterMessage.labelMessage"),
-              "The leader is asked. Without an answer, you lead in five minutes at most.");
+    EXPECT_EQ(
+        Pilot::text("InterMessage.labelMessage"),
+        "The leader is asked. Without an answer, you lead in five minutes at most, not counting time in a dungeon.");
     tap(panel()->_btnAssume);
     EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "You cannot ask for this now.");
     Pilot::press("MessagePopup.buttonDatas0.button");
@@ -779,6 +799,55 @@ TEST_F(PartyTest, TheLeadIsAskedForAndHandedOver)
     service.parties.lead(*service.parties.of(mei), meisID);
     run(0.5);
     EXPECT_TRUE(panel()->isActive()) << "only the leader invites";
+}
+
+TEST_F(PartyTest, ALeaderIsAskedOnceHeCanAnswer)
+{
+    const auto said = [] { return window<InterMessage>(NGType::Message)->labelMessage->text(); };
+    joinMeis();
+    mei.changeZone(gallery);
+    tap(panel()->_btnAssume);
+    EXPECT_TRUE(said().starts_with("The leader is asked.")) << said();
+    run(400);
+    EXPECT_EQ(leader(), meisID) << "she has not seen the question";
+    mei.changeZone(101);
+    run(200);
+    EXPECT_EQ(leader(), meisID);
+    run(110);
+    EXPECT_EQ(leader(), ownID);
+
+    service.parties.lead(*service.parties.of(mei), meisID);
+    service.disconnect(client.connection);
+    run(5);
+    InterMessage::Set("-");
+    tap(panel()->_btnAssume);
+    run(0.5);
+    EXPECT_TRUE(party->IsLeader());
+    EXPECT_EQ(said(), "-") << "nobody has been asked";
+}
+
+/// Of his line, too short for the service to notice.
+TEST_F(PartyTest, WhoeverComesBackAfterALossCanBeInvitedAnew)
+{
+    found();
+    const auto invite = [&] {
+        int32_t code = 0;
+        packets().Send_ReqPartyInvite([&](const auto& reply) { return code = reply->nReturnCode; },
+                                      party->_selfParty->nPartyID, meisID);
+        run(0.5);
+        return code;
+    };
+    EXPECT_EQ(invite(), 1);
+    client.enter("Mei");
+    run(0.5);
+    for (int again = 0; again < 3; ++again) {
+        EXPECT_EQ(invite(), 1) << "nobody has refused";
+        client.enter("Mei");
+    }
+    EXPECT_EQ(invite(), 1);
+    client.send(_PACKET_REQUEST_PARTY_REPLY{.nPartyID = party->_selfParty->nPartyID, .nAllow = 1});
+    run(0.5);
+    EXPECT_TRUE(party->IsMember(meisID));
 }
 
 TEST_F(PartyTest, WhoeverLeavesLeavesALeader)
