@@ -58,6 +58,7 @@ public:
     /// Where it is, in its channel.
     Zone& zone();
     bool isInZone = false;
+    double arrived = 0; // there, by Time::real()
     bool isInDungeon() const;
     int32_t prey = 0;        // the monster that it wants to hunt in the hunting ground
     double leftAt = 0;       // when it stopped playing, by Time::real()
@@ -72,6 +73,9 @@ public:
     };
     std::array<Attack, 2> attacks; // the last ones, its own and its pet's
     double attacksUntil = 0;       // how long its attacks would take at their fastest, by Time::real()
+    // The same of each skill, by its group, and of potions, by their kind: how long they need to cool
+    std::map<int32_t, double> skillsUntil;
+    std::map<eITEMTYPE, double> potionsUntil;
     double writesUntil = 0;        // the same of its messages
     double callsUntil = 0;         // when it can call by loudspeaker again, by Time::real()
     double weddingsUntil = 0;      // how long they would take, one a day, by Time::real()
