@@ -120,8 +120,7 @@ bool Parties::suits(const Party& party, const Player& player) const
     const Player* const leader = service.player(party.leader());
     const auto sentAway = party.sentAway.find(player.record.dwPlayerID);
     return !isFull(party) && (sentAway == party.sentAway.end() || sentAway->second < Time::real()) &&
-           (!leader || areAtPeace(player, *leader)) &&
-           player.record.nPoint[+ePOINT::LEVEL] >= party.level &&
+           (!leader || areAtPeace(player, *leader)) && player.record.nPoint[+ePOINT::LEVEL] >= party.level &&
            player.record.fAbility[+eABILITY::BATTLE_POWER] >= static_cast<float>(party.power);
 }
 

@@ -29,9 +29,9 @@ struct Party
     std::map<uint32_t, double> invited; // until when they can answer, by Time::real()
     uint32_t requestor = 0;             // wants to lead it
     double requestEnds = 0;
-    std::map<uint32_t, double> refused; // when they can ask to lead it again
+    std::map<uint32_t, double> refused;  // when they can ask to lead it again
     std::map<uint32_t, double> sentAway; // until when they do not join it by themselves
-    std::set<uint32_t> hasSetOut;       // for the dungeon where it is now, or was last
+    std::set<uint32_t> hasSetOut;        // for the dungeon where it is now, or was last
 
     uint32_t leader() const { return members.front(); }
 };

@@ -73,12 +73,12 @@ public:
     };
     std::array<Attack, 2> attacks; // the last ones, its own and its pet's
     double attacksUntil = 0;       // how long its attacks would take at their fastest, by Time::real()
-    // The same of each skill, by its group, and of potions, by their kind: how long they need to cool
-    std::map<int32_t, double> skillsUntil;
-    std::map<eITEMTYPE, double> potionsUntil;
     double writesUntil = 0;        // the same of its messages
     double callsUntil = 0;         // when it can call by loudspeaker again, by Time::real()
     double weddingsUntil = 0;      // how long they would take, one a day, by Time::real()
+    // How long its skills, by group, and its potions, by kind, would take to cool, by Time::real()
+    std::map<int32_t, double> skillsUntil;
+    std::map<eITEMTYPE, double> potionsUntil;
     // Players with whom it has begun a fight, by id, and until when they may strike back
     std::map<uint32_t, double> attacked;
     std::map<uint32_t, double> itemsReady; // by id, and from when on they can be used again

@@ -141,6 +141,7 @@ TEST_F(BagAnswersTest, InOtherClothesWoundsAreTheSame)
         EXPECT_EQ(health, more / 2);
     }
     takeOff();
+    Time::advance(15); // he does not drink faster
     drink();
     gao.updateAbilities();
     EXPECT_EQ(health, 1 + restores);

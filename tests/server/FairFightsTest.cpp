@@ -84,8 +84,7 @@ TEST_F(FairFightsTest, NobodySavesUpHisBlows)
     for (const int32_t potion : {tea, water}) {
         const int32_t serial = lin.give(potion, 20).nSerial;
         const auto drink = [&] {
-            return linsClient
-                .ask<_PACKET_RESPONSE_DRINK_POTION>(_PACKET_REQUEST_DRINK_POTION{.nPotionSerial = serial})
+            return linsClient.ask<_PACKET_RESPONSE_DRINK_POTION>(_PACKET_REQUEST_DRINK_POTION{.nPotionSerial = serial})
                 ->nReturnCode;
         };
         EXPECT_EQ(drink(), 1);

@@ -304,6 +304,7 @@ TEST_F(GameServiceTest, BlowsMissOrAreCriticalAndSkillsHaveInnerForce)
         set(boar.abilities, {{PHYSICAL_DEFENCE, 20}});
         set(lin.record.fAbility, lins);
         set(boar.abilities, boars);
+        Time::advance(10); // the skill has cooled
         boar.points[0] = 1000;
         goBeside(lin, boar.sequence);
         client.send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = key, .nTargetID = boar.sequence, .nSkillID = used});
@@ -387,7 +388,11 @@ protected:
     PlainClient first{service}, second{service};
     Player &lin = first.enter("Lin"), &mei = second.enter("Mei");
 
-    DuelTest() { Time::setFrameStep(0.1); }
+    DuelTest()
+    {
+        Time::setFrameStep(0.1);
+        Time::advance(2); // they have seen each other
+    }
     /// Whether that hurts.
     bool strikes(PlainClient& client, const Player& victim)
     {
@@ -514,6 +519,7 @@ TEST_F(GameServiceTest, SomeHitPlayersHarderAndSomeFeelLessOfIt)
     mei.point(ePOINT::LEVEL) = 40;
     lin.record.fAbility[+PHYSICAL_OFFENCE_MIN] = lin.record.fAbility[+PHYSICAL_OFFENCE_MAX] = 1000;
     mei.record.fAbility[+PHYSICAL_DEFENCE] = 0;
+    Time::advance(2); // they have seen each other
     int32_t key = 0;
     const struct
     {

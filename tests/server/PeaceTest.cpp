@@ -176,7 +176,8 @@ TEST_F(PeaceTest, WhatGrowsIsForWhoWalksThere)
     for (const Creature* plant : plants) EXPECT_TRUE(distance(*plant) < 15 || !gathers(*plant)) << distance(*plant);
 
     // His line brings the way and the harvest together.
-    const Creature& last = **std::ranges::max_element(plants, {}, [&](const Creature* plant) { return distance(*plant); });
+    const Creature& last =
+        **std::ranges::max_element(plants, {}, [&](const Creature* plant) { return distance(*plant); });
     run(distance(last) / lin.record.fAbility[+eABILITY::RUN_SPEED]);
     linsClient.send(_PACKET_REQUEST_PLAYER_MOVE{.Move = {.nZone = valley,
                                                          .eMoveType = eMOVETYPE::MOVETYPE_RUN,
@@ -294,6 +295,7 @@ TEST_F(PeaceTest, BlowsReachWhoIsNear)
     const auto reaches = [&](float far, const _PACKET_REQUEST_PLAYER_ATTACK& attack) {
         lin.record.Pos.vPos = {boar.position.x + far, boar.position.y, boar.position.z};
         const int32_t before = boar.points[0] = 10'000;
+        Time::advance(10); // the skill has cooled
         _PACKET_REQUEST_PLAYER_ATTACK next = attack;
         next.nAttackKey = ++key;
         linsClient.send(next);

@@ -28,6 +28,7 @@ protected:
     {
         player.point(ePOINT::HP) = own->curHp = own->info->nPoint[+ePOINT::HP] = 100'000; // it survives all this
         EXPECT_TRUE(waitFor([&] { return static_cast<bool>(entities->FindTblID(wildBoar)); }));
+        run(5); // it can have walked there by then
         own->_navmove->Warp(entities->FindTblID(wildBoar)->entityGO->worldPosition() + Vec3(-2, 0, -3));
         EXPECT_TRUE(waitFor([&] { return boar()->bVisible; }));
         deck().nAutoSkill = {};
