@@ -99,6 +99,7 @@ TEST_F(BagAnswersTest, WhatIsForAWhileEndsThen)
 
 TEST_F(BagAnswersTest, InOtherClothesWoundsAreTheSame)
 {
+    Time::setFrameStep(0.1);
     constexpr int32_t armor = 2003, tea = 10002, restores = 250;
     const int32_t serial = give(armor), teas = give(tea, 3);
     int32_t& health = gao.point(ePOINT::HP);

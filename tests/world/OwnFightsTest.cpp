@@ -28,7 +28,6 @@ protected:
     {
         player.point(ePOINT::HP) = own->curHp = own->info->nPoint[+ePOINT::HP] = 100'000; // it survives all this
         EXPECT_TRUE(waitFor([&] { return static_cast<bool>(entities->FindTblID(wildBoar)); }));
-        run(5); // it can have walked there by then
         own->_navmove->Warp(entities->FindTblID(wildBoar)->entityGO->worldPosition() + Vec3(-2, 0, -3));
         EXPECT_TRUE(waitFor([&] { return boar()->bVisible; }));
         deck().nAutoSkill = {};
@@ -57,6 +56,7 @@ protected:
 
 TEST_F(OwnFightsTest, FightsWhomThePlayerTaps)
 {
+    run(5); // it can have walked here by now
     const auto prey = boar();
     const int32_t id = prey->_ID;
     for (int tries = 0; tries < 5 && own->SelectedTarget() != prey; ++tries) // it walks about
@@ -185,6 +185,7 @@ TEST_F(OwnFightsTest, HuntsUntilThePlayerWantsSomethingElse)
                 player.zone().hurt(creature, 1'000'000, player);
         }
     };
+    run(5);             // it can have walked here by now
     leave(wildBoar, 2); // so that no other one joins in
     client.received.clear();
     GameData::userSetting.autoAttackRange = 30;
