@@ -78,6 +78,7 @@ void Parties::join(Party& party, const Player& player)
     leave(player);
     searches_.erase(id);
     party.invited.erase(id);
+    party.sentAway.erase(id);
     party.members.push_back(id);
     tell(party);
     for (Party& other : parties_)
@@ -108,11 +109,19 @@ void Parties::leave(const Player& player)
     tell(*party);
 }
 
+void Parties::sendAway(const Player& player)
+{
+    constexpr double peace = 600; // seconds
+    if (Party* const party = of(player)) party->sentAway[player.record.dwPlayerID] = Time::real() + peace;
+    leave(player);
+}
+
 bool Parties::suits(const Party& party, const Player& player) const
 {
     const Player* const leader = service.player(party.leader());
-    return !isFull(party) && (!leader || areAtPeace(player, *leader)) &&
-           player.record.nPoint[+ePOINT::LEVEL] >= party.level &&
+    const auto sentAway = party.sentAway.find(player.record.dwPlayerID);
+    return !isFull(party) && (sentAway == party.sentAway.end() || sentAway->second < Time::real()) &&
+           (!leader || areAtPeace(player, *leader)) && player.record.nPoint[+ePOINT::LEVEL] >= party.level &&
            player.record.fAbility[+eABILITY::BATTLE_POWER] >= static_cast<float>(party.power);
 }
 

@@ -29,8 +29,9 @@ struct Party
     std::map<uint32_t, double> invited; // until when they can answer, by Time::real()
     uint32_t requestor = 0;             // wants to lead it
     double requestEnds = 0;
-    std::map<uint32_t, double> refused; // when they can ask to lead it again
-    std::set<uint32_t> hasSetOut;       // for the dungeon where it is now, or was last
+    std::map<uint32_t, double> refused;  // when they can ask to lead it again
+    std::map<uint32_t, double> sentAway; // until when they do not join it by themselves
+    std::set<uint32_t> hasSetOut;        // for the dungeon where it is now, or was last
 
     uint32_t leader() const { return members.front(); }
 };
@@ -53,6 +54,8 @@ public:
     void join(Party& party, const Player& player);
     /// When the leader leaves, somebody leads who is playing, if anybody is.
     void leave(const Player& player);
+    /// For a while, he is back only if he is invited.
+    void sendAway(const Player& player);
     /// He can join it by himself.
     bool takes(const Party& party, const Player& player) const;
     void invite(Party& party, Player& player);

@@ -268,6 +268,7 @@ void Player::learn(const _TABLE_SKILL_BOOK& level)
     const int32_t before = std::exchange(*place, level.dwID);
     if (before)
         for (_DECK_DATA& deck : record.DeckData) std::ranges::replace(deck.nEquipSkill, before, level.dwID);
+    skillsUntil.clear(); // his client does not let the new level cool
     if (isPassive) growAbilities();
 }
 

@@ -58,6 +58,7 @@ public:
     /// Where it is, in its channel.
     Zone& zone();
     bool isInZone = false;
+    double arrived = 0; // there, by Time::real()
     bool isInDungeon() const;
     int32_t prey = 0;        // the monster that it wants to hunt in the hunting ground
     double leftAt = 0;       // when it stopped playing, by Time::real()
@@ -75,6 +76,9 @@ public:
     double writesUntil = 0;        // the same of its messages
     double callsUntil = 0;         // when it can call by loudspeaker again, by Time::real()
     double weddingsUntil = 0;      // how long they would take, one a day, by Time::real()
+    // How long its skills, by group, and its potions, by kind, would take to cool, by Time::real()
+    std::map<int32_t, double> skillsUntil;
+    std::map<eITEMTYPE, double> potionsUntil;
     // Players with whom it has begun a fight, by id, and until when they may strike back
     std::map<uint32_t, double> attacked;
     std::map<uint32_t, double> itemsReady; // by id, and from when on they can be used again

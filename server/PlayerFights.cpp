@@ -70,7 +70,9 @@ bool Zone::mayAttack(const Player&, const Creature& victim) const
 
 std::optional<_TARGET> Zone::strike(Player& attacker, Player& victim, const _TARGET& blow)
 {
-    if (!victim.isAlive() || !mayAttack(attacker, victim)) return std::nullopt;
+    constexpr double unseen = 1; // seconds: nobody could strike back at who has only just come
+    if (!victim.isAlive() || !mayAttack(attacker, victim) || Time::real() < attacker.arrived + unseen)
+        return std::nullopt;
     // As long as the fight lasts, it stays the one who has begun.
     const auto [by, whom] = defendsHimself(attacker, victim) ? std::tie(victim, attacker) : std::tie(attacker, victim);
     by.attacked[whom.record.dwPlayerID] = Time::real() + memory;

@@ -154,10 +154,11 @@ void TeamMatch::ready(Player& player)
     if (Fighter* const fighter = find(player.record.dwPlayerID)) fighter->isReady = true;
 }
 
-/// With a new number.
-void TeamMatch::returned(const Player& player) const
+/// The others hear of it when he has a new number.
+void TeamMatch::returned(const Player& player)
 {
-    if (state_ != State::Fight) return;
+    Fighter* const who = find(player.record.dwPlayerID);
+    if (state_ != State::Fight || !who || std::exchange(who->sequence, player.sequence) == player.sequence) return;
     const _PACKET_BROADCAST_TEAM_ARENA_PARTY_INFO news{.nReturnCode = 1, .PartyInfo = parties()};
     for (const Fighter& fighter : fighters_)
         if (isThere(fighter) && fighter.player != player.record.dwPlayerID) service.player(fighter.player)->send(news);
@@ -168,6 +169,8 @@ void TeamMatch::start()
     state_ = State::Fight;
     begin_ = Time::real();
     healAll();
+    for (Fighter& fighter : fighters_)
+        if (const Player* const player = service.player(fighter.player)) fighter.sequence = player->sequence;
     send(_PACKET_BROADCAST_TEAM_ARENA_PARTY_INFO{.nReturnCode = 1, .PartyInfo = parties()});
     send(_PACKET_SEND_ARENA_START{.nZoneType = +eZONETYPE::ZONETYPE_ARENA_3VS3});
 }

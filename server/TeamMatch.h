@@ -33,7 +33,7 @@ public:
     // ---- What players do
     void ready(Player& player);
     /// He has lost the line, and is back: the others find him again.
-    void returned(const Player& player) const;
+    void returned(const Player& player);
     void struck(const Player& attacker, const Player& victim, int32_t lost);
     void killed(const Player& victim, Player& killer);
 
@@ -53,6 +53,7 @@ private:
     {
         uint32_t player = 0;
         int32_t side = 0;
+        int32_t sequence = 0; // by which the others know him
         bool isReady = false;
         double seen = 0; // by Time::real()
         int32_t kills = 0, deaths = 0, given = 0, taken = 0;

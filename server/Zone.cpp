@@ -183,7 +183,7 @@ void Zone::enter(Player& player)
         if (other != &player) player.send(add(other->creature()));
     for (auto& [sequence, creature] : creatures)
         if (creature.blow && !player.isInZone) creature.blow->latecomers.insert(player.sequence);
-    player.isInZone = true;
+    if (!std::exchange(player.isInZone, true)) player.arrived = Time::real();
     service.society->steps.enter(player);
     send(add(player.creature()), &player);
     announceKiller(player);

@@ -40,8 +40,20 @@ static bool isAttack(Player& player, int32_t type, int32_t id, const _TABLE_SKIL
 
 static bool canFight(const Player& player) { return player.isInZone && player.isAlive(); }
 
-/// Together with his pet.
-static bool countAttack(Player& player) { return countUnlessTooFast(player.attacksUntil, 0.2, 50); }
+/// Together with his pet. Nobody saves up his blows for another player: a line that hangs for two seconds brings fewer.
+static bool countAttack(Player& player, int32_t target)
+{
+    constexpr int32_t atOnce = 50, atPlayers = 10;
+    return countUnlessTooFast(player.attacksUntil, 0.2, player.zone().findPlayer(target) ? atPlayers : atOnce);
+}
+
+/// As his client counts it, but a line that hangs may bring the next one when half of the time is over.
+static bool hasCooled(Player& player, const _TABLE_SKILL& skill)
+{
+    const float part = 1 - player.record.fAbility[+eABILITY::COOLTIME_REDUCE] * 0.0001f;
+    const float seconds = std::nearbyint(part * static_cast<float>(skill.dwCoolTime));
+    return countUnlessTooFast(player.skillsUntil[skill.dwSkillGroup], seconds, 1);
+}
 
 /// Whether the blow gets to where he stands. A second and some metres are for lines that tell late where somebody is.
 static bool isWithinReach(Player& player, const _PACKET_REQUEST_PLAYER_ATTACK& request, int32_t victim)
@@ -136,10 +148,13 @@ HEAR(_PACKET_REQUEST_PLAYER_ATTACK)
 {
     constexpr int32_t mostHits = 20;
     const _TABLE_SKILL* skill = player.service.tables.mTableSkill.Find(request.nSkillID);
-    if (!isAttack(player, request.nType, request.nSkillID, skill) || !canFight(player) || !countAttack(player)) return;
+    if (!isAttack(player, request.nType, request.nSkillID, skill) || !canFight(player) ||
+        !countAttack(player, request.nTargetID))
+        return;
     player.service.society->steps.stand(player);
     const bool isThere = player.zone().findOpponent(request.nTargetID).has_value(); // it may have fallen meanwhile
     if (isThere && !isWithinReach(player, request, request.nTargetID)) return;
+    if (skill && !hasCooled(player, *skill)) return;
     if (skill) player.pay(ePOINT::MP, skill->dwUseMp);
     player.longestCombo = std::max(player.longestCombo, request.nComboCount);
 

@@ -9,6 +9,7 @@
 #include "server/GuildDungeon.h"
 #include "server/HuntingGround.h"
 #include "server/Quests.h"
+#include "server/Society.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/GrowthRows.h"
@@ -46,15 +47,20 @@ ANSWER(_PACKET_REQUEST_REGIST_VIP_DUNGEON, _PACKET_RESPONSE_REGIST_VIP_DUNGEON)
     player.prey = monster.dwID;
 }
 
-/// What grows is for whoever gathers it first.
+/// What grows is for whoever is there and gathers it first.
 HEAR(_PACKET_REQUEST_PLAYER_COLLECT)
 {
     Zone& zone = player.zone();
     Dungeons records(player);
     const _TABLE_ZONE& valley = found(player.service.tables.mTableZone.Find(zone.id));
     const auto plant = zone.creatures.find(request.nTargetID);
+    player.service.society->steps.stand(player);
+    const auto isNear = [&from = player.record.Pos.vPos](const _VECTOR3& to) {
+        return std::hypot(to.x - from.x, to.z - from.z) <= 10;
+    };
     if (!player.isAlive() || plant == zone.creatures.end() || !plant->second.isAlive() ||
-        plant->second.row->dwType != eCREATURETYPE::COLLECT || records.left(valley) == 0)
+        plant->second.row->dwType != eCREATURETYPE::COLLECT || records.left(valley) == 0 ||
+        !isNear(plant->second.position))
         return;
     Gains(player).tell(std::array{player.give(plant->second.row->dwItem_index)}, request.nTargetID);
     records.use(valley);

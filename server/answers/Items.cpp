@@ -20,6 +20,8 @@ ANSWER(_PACKET_REQUEST_DRINK_POTION, _PACKET_RESPONSE_DRINK_POTION)
     const bool health = row.dwItemType == eITEMTYPE::ITEMTYPE_POTION_HP;
     if (!player.isAlive() || (!health && row.dwItemType != eITEMTYPE::ITEMTYPE_POTION_MP))
         throw Refusal{ErrorCode::ERROR_CONDITION};
+    // The client counts it, too. A line that hangs may bring the next one when half of the time is over.
+    if (!countUnlessTooFast(player.potionsUntil[row.dwItemType], row.dwitemcooltime, 1)) throw Refusal{0};
     int32_t& point = player.point(health ? ePOINT::HP : ePOINT::MP);
     const float most = player.record.fAbility[+(health ? eABILITY::HEALTH_POINT : eABILITY::MANA_POINT)];
     point = std::min<int32_t>(point + row.dwItemTypevalue, static_cast<int32_t>(most));

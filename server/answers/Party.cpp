@@ -73,8 +73,9 @@ ANSWER(_PACKET_REQUEST_PARTY_EXIT, _PACKET_RESPONSE_PARTY_EXIT)
     if (request.dwPlayerID != player.record.dwPlayerID) ledBy(player);
     if (party.invited.contains(request.dwPlayerID)) return player.service.parties.decline(party, request.dwPlayerID);
     Player& who = memberOf(party, player, request.dwPlayerID);
-    player.service.parties.leave(who);
-    if (&who != &player) who.send(_PACKET_SEND_PARTY_KICKOUT{});
+    if (&who == &player) return player.service.parties.leave(who);
+    player.service.parties.sendAway(who);
+    who.send(_PACKET_SEND_PARTY_KICKOUT{});
 }
 
 // ---- Who finds whom

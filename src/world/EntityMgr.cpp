@@ -124,10 +124,10 @@ void EntityMgr::ShowDressed()
 
 void EntityMgr::SendReqCreatureInfo(int32_t sequenceID, const _MOVE& move, Vantor::Enum::eCREATURETYPE type)
 {
-    dicReqCreatureInfo.try_emplace(sequenceID, CreatureInfo{move, type});
+    dicReqCreatureInfo.try_emplace(sequenceID, CreatureInfo{move, type, Time::game()});
 }
 
-/// Asks who the nearest one is: one at a time.
+/// Asks for one at a time. Every other question is for whoever has waited longest: somebody near may have news all the time.
 void EntityMgr::CheckCreatureInfolist()
 {
     if (!_MyChar || !_MyChar->entityGO || dicReqCreatureInfo.empty()) return;
@@ -135,17 +135,20 @@ void EntityMgr::CheckCreatureInfolist()
     if (_CheckCreatureInfoTime > secondsBetween) {
         _CheckCreatureInfoTime = 0;
         const Vec3 here = _MyChar->entityGO->worldPosition();
-        auto nearest = dicReqCreatureInfo.end();
-        float distance = 1000;
+        asksForNearest_ = !asksForNearest_;
+        auto next = dicReqCreatureInfo.end();
+        double least = INFINITY;
         for (auto it = dicReqCreatureInfo.begin(); it != dicReqCreatureInfo.end(); ++it) {
-            const float its = (Vector3(it->second._move.vFrom) - here).length();
-            if (its >= distance) continue;
-            distance = its;
-            nearest = it;
+            constexpr float farthest = 1000;
+            const float distance = (Vector3(it->second._move.vFrom) - here).length();
+            const double its = asksForNearest_ ? distance : it->second.since;
+            if (distance >= farthest || its >= least) continue;
+            least = its;
+            next = it;
         }
-        if (nearest != dicReqCreatureInfo.end()) {
-            const auto [id, info] = *nearest;
-            dicReqCreatureInfo.erase(nearest);
+        if (next != dicReqCreatureInfo.end()) {
+            const auto [id, info] = *next;
+            dicReqCreatureInfo.erase(next);
             const auto packets = SocketMng::Inst()->PacketManager;
             if (info._type == Vantor::Enum::eCREATURETYPE::CREATURE_PC)
                 packets->Send_ReqPcInfo(id);

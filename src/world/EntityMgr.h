@@ -194,6 +194,7 @@ private:
     {
         _MOVE _move;
         Vantor::Enum::eCREATURETYPE _type{};
+        double since = 0; // by Time::game()
     };
     struct _REV_CREATURE_PC
     {
@@ -207,6 +208,7 @@ private:
     std::vector<Ref<EntityPlayer>> _PlayerLoadCheck; // they are being dressed, unseen
     std::vector<Held<Entity>> gone_;                 // in this frame; one of them may be running
     float _CheckCreatureInfoTime = 0;                // since somebody was asked for
+    bool asksForNearest_ = false;                    // then, not for who had waited longest
     void CheckCreatureInfolist();
     void revAddCreature();
     template <class Kind, class Record, class Make> void build(const Held<Record>& data, Make make);

@@ -99,6 +99,7 @@ TEST_F(BagAnswersTest, WhatIsForAWhileEndsThen)
 
 TEST_F(BagAnswersTest, InOtherClothesWoundsAreTheSame)
 {
+    Time::setFrameStep(0.1);
     constexpr int32_t armor = 2003, tea = 10002, restores = 250;
     const int32_t serial = give(armor), teas = give(tea, 3);
     int32_t& health = gao.point(ePOINT::HP);
@@ -141,6 +142,7 @@ TEST_F(BagAnswersTest, InOtherClothesWoundsAreTheSame)
         EXPECT_EQ(health, more / 2);
     }
     takeOff();
+    Time::advance(15); // he does not drink faster
     drink();
     gao.updateAbilities();
     EXPECT_EQ(health, 1 + restores);

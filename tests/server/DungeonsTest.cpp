@@ -342,7 +342,10 @@ TEST_F(DungeonsTest, TimeRunsOut)
 TEST_F(DungeonsTest, ABasketHoldsMoreHerbs)
 {
     const auto gather = [&] {
-        for (const int32_t herb : monsters()) client.send(_PACKET_REQUEST_PLAYER_COLLECT{.nTargetID = herb});
+        for (const int32_t herb : monsters()) {
+            goBeside(lin, herb);
+            client.send(_PACKET_REQUEST_PLAYER_COLLECT{.nTargetID = herb});
+        }
         return lin.dungeon(valley).nClearTime;
     };
     enter(valley);

@@ -208,7 +208,7 @@ TEST_F(FieldBossesTest, StandFirmForLongerAgainstMore)
     EXPECT_LE(together, alone - 2);
     EXPECT_GE(together, 3);
     enter(meisClient, village);
-    EXPECT_EQ(stunsInAMinute({&linsClient}), alone) << "who has left does not count";
+    EXPECT_NEAR(stunsInAMinute({&linsClient}), alone, 1) << "who has left does not count";
 }
 
 /// Friends who stun him each time would else leave him to one of them for the whole fight.

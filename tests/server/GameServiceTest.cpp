@@ -272,6 +272,7 @@ TEST_F(GameServiceTest, BlowsMissOrAreCriticalAndSkillsHaveInnerForce)
     using enum eJUDGE;
     constexpr int32_t skill = 2010101; // half again as strong as a plain blow
     areBlowsEven = false;
+    Time::setFrameStep(0.1);
     PlainClient client(service);
     Player& lin = client.enter("Lin");
     Creature& boar = std::ranges::find_if(lin.zone().creatures, [](const auto& creature) {
@@ -304,6 +305,7 @@ TEST_F(GameServiceTest, BlowsMissOrAreCriticalAndSkillsHaveInnerForce)
         set(boar.abilities, {{PHYSICAL_DEFENCE, 20}});
         set(lin.record.fAbility, lins);
         set(boar.abilities, boars);
+        Time::advance(10); // the skill has cooled
         boar.points[0] = 1000;
         goBeside(lin, boar.sequence);
         client.send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = key, .nTargetID = boar.sequence, .nSkillID = used});
@@ -387,10 +389,15 @@ protected:
     PlainClient first{service}, second{service};
     Player &lin = first.enter("Lin"), &mei = second.enter("Mei");
 
-    DuelTest() { Time::setFrameStep(0.1); }
+    DuelTest()
+    {
+        Time::setFrameStep(0.1);
+        Time::advance(2); // they have seen each other
+    }
     /// Whether that hurts.
     bool strikes(PlainClient& client, const Player& victim)
     {
+        Time::advance(0.5);
         client.send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = ++key_, .nTargetID = victim.sequence});
         client.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = key_});
         return client.all<_PACKET_BROADCAST_HIT>().at(0)->Victim[0].nDamage > 0;
@@ -559,6 +566,8 @@ TEST_F(GameServiceTest, SomeHitPlayersHarderAndSomeFeelLessOfIt)
     mei.point(ePOINT::LEVEL) = 40;
     lin.record.fAbility[+PHYSICAL_OFFENCE_MIN] = lin.record.fAbility[+PHYSICAL_OFFENCE_MAX] = 1000;
     mei.record.fAbility[+PHYSICAL_DEFENCE] = 0;
+    Time::setFrameStep(0.1);
+    Time::advance(2); // they have seen each other
     int32_t key = 0;
     const struct
     {

@@ -4,6 +4,7 @@
 #include "net/protocol/packets/Friends.h"
 #include "net/protocol/packets/Guild.h"
 #include "net/protocol/packets/Party.h"
+#include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/World.h"
 #include "player/UserItems.h"
 #include "server/Guests.h"
@@ -265,6 +266,70 @@ TEST_F(PeaceTest, OfManyQuestionsOfOnePlayerTheLatestWait)
         << "or she would ask all of them again and again";
 }
 
+TEST_F(PeaceTest, WhoIsSentAwayComesBackWhenHeIsInvited)
+{
+    meisClient.send(_PACKET_REQUEST_PARTY_CREATE{});
+    party = service.parties.of(mei)->id;
+    const auto isIn = [&] { return service.parties.of(lin) == service.parties.of(mei); };
+    const auto joins = [&] {
+        linsClient.send(_PACKET_REQUEST_PARTY_JOIN{.nPartyID = party});
+        return isIn();
+    };
+    const auto looksForAnyParty = [&] {
+        linsClient.send(_PACKET_REQUEST_PARTY_AUTO_MATCH{});
+        meisClient.send(_PACKET_REQUEST_PARTY_AUTO_MATCH{});
+        return isIn();
+    };
+    const auto sendAway = [&] { meisClient.send(_PACKET_REQUEST_PARTY_EXIT{.dwPlayerID = lins}); };
+    ASSERT_TRUE(joins());
+    linsClient.send(_PACKET_REQUEST_PARTY_EXIT{.dwPlayerID = lins});
+    EXPECT_TRUE(joins()) << "he had left by himself";
+    sendAway();
+    EXPECT_FALSE(joins());
+    EXPECT_FALSE(looksForAnyParty());
+
+    // It was a mistake.
+    meisClient.send(_PACKET_REQUEST_PARTY_INVITE{.dwPlayerID = lins});
+    run(1);
+    linsClient.send(_PACKET_REQUEST_PARTY_REPLY{.nPartyID = party, .nAllow = 1});
+    EXPECT_TRUE(isIn());
+    linsClient.send(_PACKET_REQUEST_PARTY_EXIT{.dwPlayerID = lins});
+    EXPECT_TRUE(joins()) << "all is forgotten";
+
+    sendAway();
+    run(601);
+    EXPECT_TRUE(joins());
+}
+
+TEST_F(PeaceTest, WhatGrowsIsForWhoWalksThere)
+{
+    constexpr int32_t valley = 501;
+    ASSERT_EQ(enter(linsClient, valley), 1);
+    const auto distance = [&](const Creature& plant) {
+        const _VECTOR3 &from = lin.record.Pos.vPos, &to = plant.position;
+        return std::hypot(to.x - from.x, to.z - from.z);
+    };
+    const auto gathers = [&](const Creature& plant) {
+        linsClient.send(_PACKET_REQUEST_PLAYER_COLLECT{.nTargetID = plant.sequence});
+        return !plant.isAlive();
+    };
+    std::vector<Creature*> plants;
+    for (auto& [sequence, creature] : lin.zone().creatures)
+        if (creature.row->dwType == eCREATURETYPE::COLLECT) plants.push_back(&creature);
+    ASSERT_FALSE(plants.empty());
+    for (const Creature* plant : plants) EXPECT_TRUE(distance(*plant) < 15 || !gathers(*plant)) << distance(*plant);
+
+    // His line brings the way and the harvest together.
+    const Creature& last =
+        **std::ranges::max_element(plants, {}, [&](const Creature* plant) { return distance(*plant); });
+    run(distance(last) / lin.record.fAbility[+eABILITY::RUN_SPEED]);
+    linsClient.send(_PACKET_REQUEST_PLAYER_MOVE{.Move = {.nZone = valley,
+                                                         .eMoveType = eMOVETYPE::MOVETYPE_RUN,
+                                                         .vFrom = lin.record.Pos.vPos,
+                                                         .vTo = last.position}});
+    EXPECT_TRUE(gathers(last));
+}
+
 TEST_F(PeaceTest, OnlyTheirPartyKnowsWherePlayersAreAndWhatTheyHave)
 {
     lin.point(ePOINT::GOLD) = 1234;
@@ -374,6 +439,7 @@ TEST_F(PeaceTest, BlowsReachWhoIsNear)
     const auto reaches = [&](float far, const _PACKET_REQUEST_PLAYER_ATTACK& attack) {
         lin.record.Pos.vPos = {boar.position.x + far, boar.position.y, boar.position.z};
         const int32_t before = boar.points[0] = 10'000;
+        Time::advance(10); // the skill has cooled
         _PACKET_REQUEST_PLAYER_ATTACK next = attack;
         next.nAttackKey = ++key;
         linsClient.send(next);

@@ -184,6 +184,32 @@ TEST_F(TeamArenaAnswersTest, WhoeverWasAwayAtTheEndComesHomeUnhurt)
     for (Player* each : {&player, &other}) EXPECT_GE(each->point(ePOINT::HP), health);
 }
 
+TEST_F(TeamArenaAnswersTest, OthersHearOfTheTeamsWhenSomebodyHasANewNumber)
+{
+    Time::setFrameStep(0.1);
+    for (PlainClient* client : {&mei, &tang}) {
+        create(*client);
+        search(*client);
+    }
+    fight({&mei, &tang});
+    const Player& player = *service.player("Mei");
+    ASSERT_TRUE(TeamMatch::of(player)->isFight());
+    const auto news = [&] { return tang.all<_PACKET_BROADCAST_TEAM_ARENA_PARTY_INFO>(); };
+    const _PACKET_REQUEST_JOIN_ZONE join{.nZoneID = TeamMatch::zone};
+    tang.received.clear();
+    for (int i = 0; i < 20; ++i) {
+        mei.send(_PACKET_REQUEST_LOGOUT{});
+        mei.send(join);
+    }
+    EXPECT_TRUE(news().empty());
+
+    PlainClient hersAgain(service);
+    hersAgain.play("Mei", "Mei");
+    hersAgain.send(join);
+    ASSERT_EQ(news().size(), 1u);
+    EXPECT_EQ(news()[0]->PartyInfo[0].PartyMember[0].PCInfo.nSequenceID, player.sequence);
+}
+
 TEST_F(TeamArenaAnswersTest, NobodyIsHeldByStunsInTurn)
 {
     constexpr int32_t tigersLeap = 2010201; // it stuns for 3 seconds

@@ -4,6 +4,7 @@
 #include "features/arena/ArenaManager.h"
 #include "frontend/CharacterSelect.h"
 #include "InZone.h"
+#include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/World.h"
 #include "net/SocketMng.h"
 #include "packets/PacketManager.h"
@@ -98,6 +99,29 @@ TEST_F(EntityMgrTest, WhoDiesBeforeTheirModelIsAskedForLeavesNoGhost)
     EXPECT_TRUE(entities->FindComing(id));
     run(5);
     EXPECT_FALSE(entities->FindComing(id));
+}
+
+/// Whoever changes his looks all the time is always the nearest one to ask for.
+TEST_F(EntityMgrTest, NobodyHidesTheOthers)
+{
+    const Vec3 here = entities->_MyChar->entityGO->worldPosition();
+    const auto place = [&](PlainClient& other, const std::string& name, float aside) -> server::Player& {
+        server::Player& player = other.enter(name);
+        other.send(_PACKET_REQUEST_LOGOUT());
+        player.record.Pos.vPos = {here.x + aside, here.y, here.z};
+        return player;
+    };
+    PlainClient friends(service);
+    place(client, "Restless", 1);
+    const server::Player& mei = place(friends, "Mei", 5);
+    run(5); // nobody else is asked for then
+    client.send(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = 101});
+    friends.send(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = 101});
+    for (int i = 0; i < 60 && !entities->FindComing(mei.sequence); ++i) {
+        client.send(_PACKET_REQUEST_COSTUME_HIDE());
+        run(0.05);
+    }
+    EXPECT_TRUE(entities->FindComing(mei.sequence));
 }
 
 TEST_F(EntityMgrTest, AfterALostLineTheCharacterIsTheSameUnderItsNewId)

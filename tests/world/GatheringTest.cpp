@@ -1,4 +1,5 @@
 #include "../SampleIds.h"
+#include "../server/Beside.h"
 #include "engine/Animator.h"
 #include "engine/Scene.h"
 #include "hud/InterMainQuickSlot.h"
@@ -94,6 +95,7 @@ TEST_F(GatheringTest, WhoGathersFirstGetsIt)
     stand(herbs[1]);
     press();
     run(2);
+    server::goBeside(mei, herbs[1]);
     client.send(_PACKET_REQUEST_PLAYER_COLLECT{.nTargetID = herbs[1]});
     run(0.3);
     EXPECT_EQ(toast(), "Somebody else was quicker.");

@@ -56,6 +56,7 @@ protected:
 
 TEST_F(OwnFightsTest, FightsWhomThePlayerTaps)
 {
+    run(5); // it can have walked here by now
     const auto prey = boar();
     const int32_t id = prey->_ID;
     for (int tries = 0; tries < 5 && own->SelectedTarget() != prey; ++tries) // it walks about
@@ -184,6 +185,7 @@ TEST_F(OwnFightsTest, HuntsUntilThePlayerWantsSomethingElse)
                 player.zone().hurt(creature, 1'000'000, player);
         }
     };
+    run(5);             // it can have walked here by now
     leave(wildBoar, 2); // so that no other one joins in
     client.received.clear();
     GameData::userSetting.autoAttackRange = 30;

@@ -7,6 +7,7 @@
 #include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/packets/World.h"
 #include "player/Creatures.h"
+#include "player/User.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ZoneRows.h"
@@ -282,6 +283,7 @@ TEST_F(PlayersTest, WhoeverFallsReadsWhetherHeHasBegun)
     openField();
     player.point(ePOINT::LEVEL) = mei.point(ePOINT::LEVEL) = 40;
     mei.point(ePOINT::PVPMODE) = +ePVPMODE::PVPMODE_BUTCHER;
+    run(1); // he has seen her come
     for (const bool hasBegun : {true, false}) {
         if (hasBegun) player.attacked[mei.record.dwPlayerID] = Time::real() + 10;
         player.point(ePOINT::HP) = 1;
@@ -293,6 +295,32 @@ TEST_F(PlayersTest, WhoeverFallsReadsWhetherHeHasBegun)
         Pilot::press("InterRevive._btnRevive");
         ASSERT_TRUE(waitFor([&] { return player.isAlive() && !own->_bIsDead; }, 10));
     }
+}
+
+TEST_F(PlayersTest, FeelTheFirstBlowOfWhoHasJustComeThroughTheGate)
+{
+    constexpr int32_t forest = 102;
+    server::areBlowsEven = true;
+    player.point(ePOINT::PVPMODE) = +ePVPMODE::PVPMODE_BUTCHER;
+    player.addExperience(static_cast<int32_t>(service.tables.mTableExp.Find(39)->dwExp_max));
+    mei.point(ePOINT::LEVEL) = 40;
+    mei.changeZone(forest);
+    client.send(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = forest});
+    const int32_t health = mei.point(ePOINT::HP);
+    run(1);
+    Pilot::goTo(forest);
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == forest && player.isInZone; }));
+    mei.record.Pos.vPos = player.record.Pos.vPos;
+    mei.zone().jumped(mei); // she stands there
+    const auto hasStruck = [&] {
+        const auto victim = figureOf(mei);
+        if (victim && victim->IsAttackable() && !entities->_MyChar->processAttack())
+            entities->_MyChar->UseMugong(0, mei.sequence);
+        return service.count<_PACKET_REQUEST_PLAYER_HIT>() > 0;
+    };
+    ASSERT_TRUE(waitFor(hasStruck, 5));
+    EXPECT_LT(Time::real(), player.arrived + 1.5) << "he does not lose time";
+    EXPECT_LT(mei.point(ePOINT::HP), health);
 }
 
 // ---- Whom the own character may attack

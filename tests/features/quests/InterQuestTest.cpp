@@ -1,5 +1,6 @@
 #include "features/quests/InterQuest.h"
 #include "../../SampleIds.h"
+#include "../../server/Beside.h"
 #include "core/StringMng.h"
 #include "features/quests/InterNpcQuest.h"
 #include "features/quests/InterQuestAZMessage.h"
@@ -415,11 +416,14 @@ TEST_F(InterQuestTest, OtherHerbsDoNotEndTheStory)
     std::vector<int32_t> tea;
     for (const auto& [sequence, plant] : service.zone(valley).creatures)
         if (plant.row->dwID == wildTea) tea.push_back(sequence);
-    packets().Send_ReqPlayerCollect(tea.at(0));
-    run(3);
+    const auto take = [&](int32_t plant) {
+        server::goBeside(player, plant);
+        packets().Send_ReqPlayerCollect(plant);
+        run(3);
+    };
+    take(tea.at(0));
     EXPECT_EQ(quests->_mainQeust->eQuestState, QUESTSTATE_REGIST);
-    packets().Send_ReqPlayerCollect(tea.at(1));
-    run(3);
+    take(tea.at(1));
     EXPECT_EQ(quests->_mainQeust->eQuestState, QUESTSTATE_REWARD);
 }
 

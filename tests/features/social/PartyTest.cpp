@@ -864,10 +864,16 @@ TEST_F(PartyTest, WhoeverLeavesLeavesALeader)
     PlainClient gaosClient(service);
     server::Player& gao = gaosClient.enter("Gao");
     gao.point(ePOINT::LEVEL) = 50;
-    meiJoins();
-    packets().Send_ReqPartyInvite([](const auto& reply) { return reply->nReturnCode; }, party->_selfParty->nPartyID,
-                                  gao.record.dwPlayerID);
+    const int32_t own = party->_selfParty->nPartyID;
+    const auto invite = [own](uint32_t guest) {
+        packets().Send_ReqPartyInvite([](const auto& reply) { return reply->nReturnCode; }, own, guest);
+        run(0.5);
+    };
+    invite(meisID); // it was a mistake
+    client.send(_PACKET_REQUEST_PARTY_REPLY{.nPartyID = own, .nAllow = 1});
     run(0.5);
+    EXPECT_TRUE(party->IsMember(meisID));
+    invite(gao.record.dwPlayerID);
     EXPECT_EQ(card(2)->_lableInactivation->text(), "Invited");
     EXPECT_EQ(panel()->txt_partyCount->text(), "Members: 2");
     party->_isLeaderRequesting = true;
