@@ -175,7 +175,8 @@ std::string NPCPositionData::Name() const
     return data.npc_count > 1 ? name + " ×" + std::to_string(data.npc_count) : name;
 }
 
-void NPCPositionData::moved() { NaviCalculate(16, 4); }
+/// Eight points find a river or a wall, and not each tree.
+void NPCPositionData::moved() { NaviCalculate(8, std::max(data.fradius, 0.5f)); }
 
 void NPCPositionData::NaviCalculate(int seg_circle, float seg_distance)
 {
