@@ -25,7 +25,7 @@ namespace
 {
 constexpr const char* help = "[b]W A S D[/b], the wheel and the right button of the mouse: move the camera\n"
                              "Drag a marker: move it. The wheel meanwhile: its size, or where somebody looks\n"
-                             "[b]N[/b]: another one like the last, where the camera looks\n"
+                             "[b]N[/b]: another one like the one touched last, where the camera looks\n"
                              "[b]C[/b]: copy the rows that have changed, for content/tables";
 constexpr int keyN = 17, keyC = 6; // their places on the keyboard
 
@@ -34,6 +34,9 @@ bool isHeld(KeyFor use)
     const Keys::Row& row = Keys::all()[+use];
     return Touch::isHeld(row.place) || Touch::isHeld(row.other);
 }
+
+/// As people write places.
+Vec3 rounded(Vec3 place) { return {std::round(place.x * 10) / 10, place.y, std::round(place.z * 10) / 10}; }
 
 const _TABLE_ZONE& find(const std::string& zone)
 {
@@ -83,8 +86,9 @@ void TerrainEditor::created()
 template <class Row> void TerrainEditor::addAll(const std::vector<const Row*>& rows, bool isGate)
 {
     for (const Row* row : rows) {
+        const Json columns = toJson(*row);
         std::vector<Json> values;
-        for (const auto& [column, value] : toJson(*row).members()) values.push_back(value);
+        for (const auto& [column, value] : columns.members()) values.push_back(value);
         Laid& laid = add(isGate);
         laid.marker->LoadData(values);
         laid.marker->PutDown();
@@ -123,8 +127,7 @@ void TerrainEditor::updated()
     else if (held_)
         drag(camera->ray(finger->pixel()));
     finger_ = finger;
-    if (const float steps = Touch::wheeled(); held_ && steps != 0)
-        change([&](GameObject&) { touched_->Resize(steps); });
+    if (const float steps = Touch::wheeled(); held_ && steps != 0) change([&] { touched_->Resize(steps); });
 
     for (const int key : Touch::placesPressed()) {
         if (key == keyN) addCopy();
@@ -177,39 +180,44 @@ void TerrainEditor::drag(const Ray& ray)
     const Vec3 place = touched_->object()->worldPosition() + *held_;
     const float distance = (place.y - ray.from.y) / ray.direction.y;
     if (!(distance > 0 && distance < farthest)) return; // along the horizon
-    const Vec3 to = ray.from + ray.direction * distance - *held_;
-    const auto rounded = [](float metres) { return std::round(metres * 10) / 10; };
-    const Vec3 before = touched_->object()->worldPosition();
-    if (rounded(to.x) != rounded(before.x) || rounded(to.z) != rounded(before.z))
-        change([&](GameObject& object) { object.setWorldPosition({rounded(to.x), to.y, rounded(to.z)}); });
+    const Vec3 to = rounded(ray.from + ray.direction * distance - *held_),
+               before = rounded(touched_->object()->worldPosition());
+    if (to.x != before.x || to.z != before.z) change([&] { touched_->object()->setWorldPosition(to); });
 }
 
 /// Unless the tables would not take it.
-void TerrainEditor::change(const std::function<void(GameObject&)>& how)
+void TerrainEditor::change(const std::function<void()>& how)
 {
     const auto before = touched_->SaveData(touched_->Row().size());
-    how(*touched_->object());
+    how();
     touched_->PutDown();
     if (!touched_->IsInZone()) touched_->LoadData(before);
 }
 
 void TerrainEditor::addCopy()
 {
-    const auto like = touched_;
-    const Vec3 place = TECommon::CreateObjectPos(*Camera::main());
-    if (!like || std::min(place.x, place.z) <= 0) return;
-    Json number = like->Row().members()[0].second;
+    if (!touched_) return;
+    const TerrainMarker& like = *touched_;
+    Json number = like.Row()["dwID"];
     const auto isTaken = [&] {
-        return tables_[like->Table()].places.contains(number.toText()) ||
+        return tables_.find(like.Table())->second.places.contains(number.toText()) ||
                std::ranges::any_of(laid_, [&](const Laid& laid) {
-                   return laid.marker->Table() == like->Table() && laid.marker->Row()["dwID"] == number;
+                   return laid.marker->Table() == like.Table() && laid.marker->Row()["dwID"] == number;
                });
     };
     while (isTaken()) number = number.toInt() + 1;
-    touched_ = add(static_cast<bool>(like.as<TriggerEventData>())).marker;
-    touched_->LoadData({number});
-    touched_->SetDataCopy(*like);
-    change([&](GameObject& object) { object.setWorldPosition(place); });
+    const auto [marker, name, written] = add(static_cast<bool>(touched_.as<TriggerEventData>()));
+    marker->LoadData({number});
+    marker->SetDataCopy(like);
+    marker->object()->setWorldPosition(rounded(TECommon::CreateObjectPos(*Camera::main())));
+    marker->PutDown();
+    if (marker->IsInZone()) {
+        touched_ = marker;
+        return;
+    }
+    marker->object()->destroy(); // the camera looks at the sky
+    name->object()->destroy();
+    laid_.pop_back();
 }
 
 void TerrainEditor::afterUpdated()
@@ -227,7 +235,6 @@ void TerrainEditor::afterUpdated()
         if (!pixel) continue;
         name->object()->setWorldPosition(Vec3(root->fromPixels(*pixel)));
         name->setText(marker->Row()["dwID"].toText() + " " + marker->Name());
-        name->setColor(marker->GetObjectColor().withAlpha(1));
     }
 }
 
@@ -252,7 +259,7 @@ std::string TerrainEditor::ChangedRows() const
             cells += (isKey ? "" : " | ") + cell;
         }
         if (!hasChanged) continue;
-        const std::string table = marker->Table();
+        const std::string table(marker->Table());
         const auto& places = tables_.at(table).places;
         const std::string head = written.empty() ? "[" + table + "]\n\n" + columns + "\n"
                                                  : "# The row in " + places.at(written[0].toText()) +

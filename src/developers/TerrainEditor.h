@@ -37,7 +37,7 @@ private:
     void moveCamera(const Ref<GameObject>& eye) const;
     void pick(const Ray& ray);
     void drag(const Ray& ray);
-    void change(const std::function<void(GameObject&)>& how);
+    void change(const std::function<void()>& how);
     void addCopy();
     void tell();
 

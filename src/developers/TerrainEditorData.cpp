@@ -77,8 +77,9 @@ std::vector<Json> TerrainMarker::SaveData(size_t columnCount) const
 
 void TerrainMarker::SetDataCopy(const TerrainMarker& data)
 {
+    const Json other = data.Row();
     Json row = Json::object();
-    for (const auto& [column, value] : data.Row().members())
+    for (const auto& [column, value] : other.members())
         if (column != "dwID" && !column.starts_with("fCoordinate")) row.set(column, value);
     read(row);
     SetVauleToTransform();

@@ -54,7 +54,7 @@ public:
     /// The tables take nothing at 0 and below.
     virtual bool IsInZone() const = 0;
 
-    virtual const char* Table() const = 0;
+    virtual std::string_view Table() const = 0;
     /// All columns with their names.
     virtual Json Row() const = 0;
     /// Who stands there, or what happens there.
@@ -95,7 +95,7 @@ public:
     /// An area; somebody who stands at a point turns round.
     void Resize(float steps) override;
     bool IsInZone() const override { return std::min(data.fCoordinate01X, data.fCoordinate01Z) > 0; }
-    const char* Table() const override { return "tb_mobile_position"; }
+    std::string_view Table() const override { return "tb_mobile_position"; }
     Json Row() const override { return toJson(data); }
     std::string Name() const override;
 
@@ -124,7 +124,7 @@ public:
     Color GetObjectColor() const override { return {0.18f, 0.834f, 0.782f, TECommon::ObjMtrlAlpha}; }
     void Resize(float steps) override;
     bool IsInZone() const override { return std::min(data.fBoxMinX, data.fBoxMinZ) > 0; }
-    const char* Table() const override { return "tb_mobile_trigger_event"; }
+    std::string_view Table() const override { return "tb_mobile_trigger_event"; }
     Json Row() const override { return toJson(data); }
     std::string Name() const override;
 

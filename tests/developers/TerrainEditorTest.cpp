@@ -5,6 +5,7 @@
 #include "engine/Camera.h"
 #include "engine/Files.h"
 #include "engine/Frame.h"
+#include "engine/Model.h"
 #include "engine/Scene.h"
 #include "engine/Time.h"
 #include "engine/ui/TouchInput.h"
@@ -12,6 +13,7 @@
 #include "tables/SqliteDatabase.h"
 
 #include <gtest/gtest.h>
+#include <regex>
 
 namespace
 {
@@ -84,9 +86,10 @@ TEST_F(TerrainEditorTest, PutsThreeMoreHerdsBesideTheBridge)
     ASSERT_NO_THROW(makeTables(content, folder.path / "new.db", folder.path / "texts.txt")) << editor->ChangedRows();
     SqliteDatabase database;
     database.Open(folder.path / "new.db");
-    const auto herds = database.ExecuteQueryList<_TABLE_POSITION>(
-        "SELECT * FROM tb_mobile_position WHERE nZone_Number = 101 AND fCoordinate01Z BETWEEN 88 AND 92 AND npcID1 = 3001"
-        " ORDER BY fCoordinate01X");
+    const auto herds =
+        database.ExecuteQueryList<_TABLE_POSITION>("SELECT * FROM tb_mobile_position WHERE nZone_Number = 101 AND "
+                                                   "fCoordinate01Z BETWEEN 88 AND 92 AND npcID1 = 3001"
+                                                   " ORDER BY fCoordinate01X");
     ASSERT_EQ(herds.size(), 3u) << editor->ChangedRows();
     for (const auto& herd : herds) {
         EXPECT_NEAR(herd.fCoordinate01X, 112 + 6 * static_cast<float>(&herd - herds.data()), 1);
@@ -98,9 +101,103 @@ TEST_F(TerrainEditorTest, PutsThreeMoreHerdsBesideTheBridge)
 
 TEST_F(TerrainEditorTest, TellsWhatHasBeenMoved)
 {
-    drag({92, 102}, {94, 100});
-    std::cout << editor->ChangedRows();
-    drag({89, 142}, {89, 140}, 2);
-    drag({100, 191}, {100, 180}, 2);
-    std::cout << editor->ChangedRows();
+    drag({92, 102}, {94, 100}); // a person
+    drag({92, 102}, {92, 102}); // nobody is there any more
+    drag({100, 191}, {100, 191}, 2);
+    const std::string rows = editor->ChangedRows();
+    std::smatch person;
+    ASSERT_TRUE(std::regex_search(rows, person,
+                                  std::regex("^# The row in zones.txt:\\d+ has other values now:\n"
+                                             "dwID \\| fCoordinate01X \\| fCoordinate01Z\n"
+                                             "2    \\| (\\S+) +\\| (\\S+)\n")))
+        << rows;
+    EXPECT_NEAR(std::stof(person[1]), 94, 0.3f);
+    EXPECT_NEAR(std::stof(person[2]), 100, 0.3f);
+    EXPECT_TRUE(rows.ends_with("\ndwID | fBoxMinX | fBoxMinZ | fBoxMaxX | fBoxMaxZ\n"
+                               "1    | 95       | 187      | 105      | 195\n"))
+        << rows;
+
+    // Over the edge of the zone: the tables would not take that.
+    const auto gate = Scenes::findObject("trgEventObject")->get<TriggerEventData>();
+    gate->object()->setWorldPosition({7, 0, 190});
+    Frame::run();
+    drag({7, 190}, {6, 190});
+    EXPECT_NEAR(gate->data.fBoxMinX, 1, 0.3f);
+    drag({6, 190}, {3, 190});
+    drag({6, 190}, {6, 190}, 5);
+    EXPECT_NEAR(gate->data.fBoxMinX, 1, 0.3f) << "where it was, and as large";
+    EXPECT_NEAR(gate->data.fBoxMaxX, 11, 0.3f);
+}
+
+TEST_F(TerrainEditorTest, TheCameraFlies)
+{
+    constexpr int keyW = 26;
+    lookAt(100, 100);
+    const auto eye = Camera::main()->object();
+    const auto moves = [&](const std::function<void()>& how) {
+        const Vec3 before = eye->worldPosition();
+        how();
+        Frame::run();
+        Frame::run();
+        return eye->worldPosition() - before;
+    };
+    const Vec3 walked = moves([] { press(keyW); }), wheeled = moves([] { TouchInput::wheel({600, 300}, 2); });
+    EXPECT_GT(walked.z, 0.5f);
+    EXPECT_NEAR(walked.y, 0, 0.01f);
+    EXPECT_LT(wheeled.y, -5) << "to where it looks";
+    const float before = eye->worldRotation().toEuler().y;
+    TouchInput::turn({100, 0});
+    Frame::run();
+    EXPECT_NEAR(eye->worldRotation().toEuler().y - before, 25, 0.1f);
+}
+
+TEST_F(TerrainEditorTest, AMarkerIsItsRow)
+{
+    const auto area = GameObject::create("area")->add<NPCPositionData>();
+    area->LoadData({"7", "101", "1", 3001});
+    EXPECT_EQ(area->data.fradius, 0.5f) << "the smallest";
+    area->data.fPatrolWait = 1.23456f;
+    area->data.fCoordinate02X = 5;
+    const auto values = area->SaveData(60);
+    ASSERT_EQ(values.size(), 60u);
+    EXPECT_EQ(values[0], Json(7));
+    EXPECT_EQ(values[13], Json(1.235));
+    EXPECT_TRUE(values[59].isNull());
+
+    const auto other = GameObject::create("other")->add<NPCPositionData>();
+    other->LoadData({8, 102});
+    other->SetDataCopy(*area);
+    EXPECT_EQ(other->data.dwID, 8u);
+    EXPECT_EQ(other->data.npcID1, 3001);
+    EXPECT_EQ(other->data.fCoordinate02X, 0) << "its points are its own";
+
+    // What belongs to another zone is not seen, and stays as it is.
+    other->data.nZone_Number = 102;
+    other->object()->setWorldPosition({50, 0, 50});
+    Frame::run();
+    EXPECT_FALSE(other->object()->get<Model>()->shows);
+    EXPECT_EQ(other->data.fCoordinate01X, 0);
+
+    // A person looks where the row says; the river is red.
+    const auto person = GameObject::create("person")->add<NPCPositionData>();
+    person->data = {.dwID = 9, .nZone_Number = 101, .DirectY = 200, .fCoordinate01X = 92, .fCoordinate01Z = 102};
+    person->SetVauleToTransform();
+    person->PutDown();
+    EXPECT_NEAR(person->data.DirectY, 200, 0.01f);
+    EXPECT_EQ(person->GetObjectColor(), (Color{1, 1, 1, TECommon::ObjMtrlAlpha}));
+    person->object()->setWorldPosition({130, 0, 73});
+    person->PutDown();
+    EXPECT_EQ(person->GetObjectColor(), (Color{1, 0, 0, TECommon::ObjMtrlAlpha}));
+}
+
+TEST(TerrainEditorNamesTest, AZoneThatIsNotThereIsToldWithThoseThatAre)
+{
+    const TemporaryFolder folder;
+    App::setDataPath(folder.path);
+    try {
+        TerrainEditor::Open("WillowFort");
+        FAIL();
+    } catch (const std::invalid_argument& problem) {
+        EXPECT_NE(std::string(problem.what()).find("WillowFord"), std::string::npos) << problem.what();
+    }
 }
