@@ -23,10 +23,11 @@
 
 namespace
 {
-constexpr const char* help = "[b]W A S D[/b], the wheel and the right button of the mouse: move the camera\n"
-                             "Drag a marker: move it. The wheel meanwhile: its size, or where somebody looks\n"
-                             "[b]N[/b]: another one like the one touched last, where the camera looks\n"
-                             "[b]C[/b]: copy the rows that have changed, for content/tables";
+constexpr const char* help =
+    "[b]W A S D[/b], the wheel and the right button of the mouse: move the camera\n"
+    "Drag a marker: move it. The wheel meanwhile: its size, or where somebody looks\n"
+    "[b]N[/b]: another one like the one touched last, where the camera looks\n"
+    "[b]C[/b]: copy the rows that have changed, for content/tables; they are in the terminal, too";
 constexpr int keyN = 17, keyC = 6; // their places on the keyboard
 
 bool isHeld(KeyFor use)
@@ -133,7 +134,7 @@ void TerrainEditor::updated()
         if (key == keyN) addCopy();
         if (key == keyC) {
             tell();
-            Window::copy(told_);
+            if (!told_.empty()) Window::copy(told_);
         }
     }
 }
