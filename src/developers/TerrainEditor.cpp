@@ -262,9 +262,9 @@ std::string TerrainEditor::ChangedRows() const
         if (!hasChanged) continue;
         const std::string table(marker->Table());
         const auto& places = tables_.at(table).places;
-        const std::string head = written.empty() ? "[" + table + "]\n\n" + columns + "\n"
-                                                 : "# The row in " + places.at(written[0].toText()) +
-                                                       " has other values now:\n" + columns + "\n";
+        const std::string instead =
+            written.empty() ? "" : "# Into the row that is in " + places.at(written[0].toText()) + ":\n";
+        const std::string head = instead + "[" + table + "]\n\n" + columns + "\n";
         if (head != lastHead) rows += (rows.empty() ? "" : "\n") + head;
         lastHead = head;
         rows += cells.substr(0, cells.find_last_not_of(' ') + 1) + "\n";

@@ -24,7 +24,7 @@ void addLine(Mesh& mesh, Vec3 from, Vec3 to)
     }
 }
 
-/// A person is looked for where he stands, wherever the ground there is a little higher than the ways over it.
+/// On the map: ways lie a little above the ground or below it.
 bool isWalkable(Vec3 place)
 {
     const auto walkable = Navigation::nearest(place, 1);
@@ -112,6 +112,11 @@ void TerrainMarker::updated()
     body_->look.tint = GetObjectColor();
     guides_->look.tint = GetObjectColor().withAlpha(1);
     seenAt_ = object()->placeVersion();
+}
+
+void TerrainMarker::destroyed()
+{
+    if (guides_) guides_->object()->destroy();
 }
 
 void TerrainMarker::PutDown()

@@ -65,6 +65,7 @@ protected:
 
     void created() override;
     void updated() override;
+    void destroyed() override;
     virtual void read(const Json& row) = 0;
     virtual int32_t zone() const = 0;
     virtual Lines guides() const = 0;

@@ -71,7 +71,9 @@ TEST_F(TerrainEditorTest, PutsThreeMoreHerdsBesideTheBridge)
     press(keyN);
     EXPECT_EQ(editor->ChangedRows(), "") << "like what?";
     drag({109, 147}, {109, 147});
-    EXPECT_EQ(editor->ChangedRows(), "") << "it was only touched";
+    Camera::main()->object()->setWorldRotation(Quat::euler({-60, 0, 0}));
+    press(keyN);
+    EXPECT_EQ(editor->ChangedRows(), "") << "it was only touched, and nobody stands in the sky";
     for (const float x : {112.0f, 118.0f, 124.0f}) {
         lookAt(x, 90);
         press(keyN);
@@ -107,7 +109,7 @@ TEST_F(TerrainEditorTest, TellsWhatHasBeenMoved)
     const std::string rows = editor->ChangedRows();
     std::smatch person;
     ASSERT_TRUE(std::regex_search(rows, person,
-                                  std::regex("^# The row in zones.txt:\\d+ has other values now:\n"
+                                  std::regex("^# Into the row that is in zones.txt:\\d+:\n\\[tb_mobile_position\\]\n\n"
                                              "dwID \\| fCoordinate01X \\| fCoordinate01Z\n"
                                              "2    \\| (\\S+) +\\| (\\S+)\n")))
         << rows;
