@@ -1,4 +1,5 @@
 #include "developers/Gallery.h"
+#include "developers/TerrainEditor.h"
 #include "engine/App.h"
 #include "engine/Frame.h"
 #include "engine/Layout.h"
@@ -25,7 +26,7 @@ namespace
 struct Options
 {
     bool headless = false, gallery = false, icons = false, maps = false;
-    std::string until, open, press, language, host;
+    std::string until, open, layOut, press, language, host;
     std::filesystem::path picture, data;
     int width = 0, height = 0; // of the window; 0: whatever suits it
 };
@@ -59,6 +60,7 @@ const Option known[] = {
     {"--headless", "", [](Options& options, std::string) { options.headless = true; }},
     {"--until", "STAGE", [](Options& options, std::string value) { options.until = value; }},
     {"--open", "WINDOW", [](Options& options, std::string value) { options.open = value; }},
+    {"--lay-out", "ZONE", [](Options& options, std::string value) { options.layOut = value; }},
     {"--press", "A,B", [](Options& options, std::string value) { options.press = value; }},
     {"--picture", "FILE.png", [](Options& options, std::string value) { options.picture = value; }},
     {"--gallery", "", [](Options& options, std::string) { options.gallery = true; }},
@@ -129,9 +131,10 @@ void setUp(const Options& options)
 /// True when the program has done what it was started for.
 bool play(const Options& options)
 {
-    const bool isEmpty = !options.open.empty() || options.icons || options.maps;
+    const bool isEmpty = !options.open.empty() || !options.layOut.empty() || options.icons || options.maps;
     const auto scene = Scenes::load(options.gallery ? "Gallery" : isEmpty ? "Empty" : "Intro");
     if (!options.until.empty() && !Pilot::playUntil(options.until)) return false;
+    if (!options.layOut.empty()) TerrainEditor::Open(options.layOut);
     std::unique_ptr<server::SampleGame> game;
     const bool isWindow = !options.open.empty() && !Pilot::openZone(options.open);
     if (isWindow || options.gallery || options.icons || options.maps)

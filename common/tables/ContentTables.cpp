@@ -3,7 +3,6 @@
 #include "engine/Files.h"
 #include "engine/Utf8.h"
 #include "net/protocol/Enums.h"
-#include "tables/ContentNames.h"
 #include "tables/RowMapping.h"
 #include "tables/rows/AbilityInfo.h"
 #include "tables/SqliteDatabase.h"
@@ -252,8 +251,8 @@ std::string asTextFile(const Texts& texts)
 }
 } // namespace
 
-void makeTables(const std::filesystem::path& content, const std::filesystem::path& database,
-                const std::filesystem::path& texts, const std::filesystem::path& assets)
+TablesByName makeTables(const std::filesystem::path& content, const std::filesystem::path& database,
+                        const std::filesystem::path& texts, const std::filesystem::path& assets)
 {
     Content rows;
     std::vector<std::filesystem::path> files;
@@ -297,4 +296,5 @@ void makeTables(const std::filesystem::path& content, const std::filesystem::pat
     textFile.write(asTextFile(allTexts));
     textFile.commit();
     std::filesystem::rename(unfinished, database);
+    return made;
 }

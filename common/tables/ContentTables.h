@@ -18,7 +18,8 @@
 //   - The column `info` of the ability tables takes abilities by name: HEALTH_POINT=120 HITRATE=5.
 //   - A text that the player reads stands here in English, and in another language in a column of its own.
 
-#include <filesystem>
+#include "tables/ContentNames.h"
+
 #include <stdexcept>
 
 /// All mistakes, one in each line: "items.txt:12: There is no column 'dwGrad' in tb_mobile_item".
@@ -32,6 +33,6 @@ constexpr size_t largestTables = 64 << 20;
 
 /// Makes the database with all its tables, and the file with the texts for Localization::load, from the .txt files of a
 /// folder. With the folder of all content, whose models, pictures and sounds the rows name, every name that leads nowhere
-/// is a mistake as well, also that of another row.
-void makeTables(const std::filesystem::path& content, const std::filesystem::path& database,
-                const std::filesystem::path& texts, const std::filesystem::path& assets = {});
+/// is a mistake as well, also that of another row. Returns where each row is written.
+TablesByName makeTables(const std::filesystem::path& content, const std::filesystem::path& database,
+                        const std::filesystem::path& texts, const std::filesystem::path& assets = {});

@@ -9,15 +9,11 @@
 #include "world/CompTriggerCamTween.h"
 #include "world/CompTriggerWarpZone.h"
 
-namespace
-{
-/// 0 over a hole.
-float groundHeight(float x, float z)
+float TriggerEventManager::GetHeightAll(float x, float z)
 {
     const auto ground = Physics::ray({{x, 1000, z}, {0, -1, 0}}, 2000, LayerManager::DefaultMask);
     return ground ? ground->point.y : 0;
 }
-} // namespace
 
 void TriggerEventManager::Build(int32_t sceneID)
 {
@@ -52,10 +48,9 @@ void TriggerEventManager::BuildData(const _TABLE_TRIGGER_EVENT& tbl)
         isGate ? GameObject::create("TrgZoneWarp", triggerWarp) : GameObject::create("TrgCamTween", triggerTween);
     object->layer = LayerManager::PXCX;
     const float x = (tbl.fBoxMinX + tbl.fBoxMaxX) / 2, z = (tbl.fBoxMinZ + tbl.fBoxMaxZ) / 2;
-    object->setWorldPosition({x, groundHeight(x, z), z});
+    object->setWorldPosition({x, GetHeightAll(x, z), z});
     const auto box = object->add<BoxCollider>();
-    constexpr float height = 4;
-    box->size = {tbl.fBoxMaxX - tbl.fBoxMinX, height, tbl.fBoxMaxZ - tbl.fBoxMinZ};
+    box->size = {tbl.fBoxMaxX - tbl.fBoxMinX, boxHeight, tbl.fBoxMaxZ - tbl.fBoxMinZ};
     box->isTrigger = true;
     if (isGate)
         object->add<CompTriggerWarpZone>()->warp = tbl.dwTrgEventValue;

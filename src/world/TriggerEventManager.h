@@ -15,6 +15,10 @@ public:
     /// The rows of this kind in the current zone whose boxes, this much wider on each side, hold the place.
     static std::vector<const _TABLE_TRIGGER_EVENT*> RowsAt(EventType type, const Vec3& position, float offset);
 
+    static constexpr float boxHeight = 4;
+    /// Of the ground at a place on the map; 0 over a hole.
+    static float GetHeightAll(float x, float z);
+
     /// They belong to the scene, and go with it.
     void Build(int32_t sceneID);
 

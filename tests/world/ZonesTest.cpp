@@ -1,4 +1,5 @@
 #include "../server/LocalService.h"
+#include "developers/TerrainEditorData.h"
 #include "engine/Camera.h"
 #include "engine/Frame.h"
 #include "engine/Landscape.h"
@@ -8,8 +9,6 @@
 #include "engine/Time.h"
 #include "Pilot.h"
 #include "server/Zone.h"
-#include "tables/rows/CreatureRows.h"
-#include "tables/rows/ZoneRows.h"
 #include "world/ZoneFlight.h"
 
 #include <gtest/gtest.h>
@@ -37,21 +36,6 @@ Vec3 onGround(float x, float z)
 {
     const auto ground = Physics::ray({{x, 1000, z}, {0, -1, 0}}, 2000, 1);
     return ground ? ground->point : Vec3();
-}
-
-/// Where nobody can stand in the area in which they appear: its middle and two rings around it are looked at.
-std::optional<Vec3> holeIn(const _TABLE_POSITION& area)
-{
-    constexpr int points = 8;
-    for (const float distance : {0.0f, area.fradius / 2, area.fradius})
-        for (int i = 0; i < (distance > 0 ? points : 1); ++i) {
-            const float angle = 6.2831853f * static_cast<float>(i) / points;
-            const Vec3 place = onGround(area.fCoordinate01X + distance * std::cos(angle),
-                                        area.fCoordinate01Z + distance * std::sin(angle));
-            const auto walkable = Navigation::nearest(place, 1);
-            if (!walkable || std::hypot(walkable->x - place.x, walkable->z - place.z) > 0.2f) return place;
-        }
-    return {};
 }
 
 class ZonesTest : public testing::TestWithParam<int>
@@ -90,10 +74,14 @@ TEST_P(ZonesTest, FitThePlacesOfTheTables)
     for (const auto& [sequence, creature] : service.zone(zone).creatures)
         expectReached({creature.home.x, creature.home.y, creature.home.z},
                       "creature " + std::to_string(creature.row->dwID) + " of " + std::to_string(creature.place->dwID));
-    for (const auto* area : tables.Query("nZone_Number = {0}", tables.mTablePosition, zone))
-        if (const auto hole = holeIn(*area))
-            ADD_FAILURE() << "spawn area " << area->dwID << " has no ground to stand on at " << hole->x << ", "
-                          << hole->z;
+    for (const auto* area : tables.Query("nZone_Number = {0}", tables.mTablePosition, zone)) {
+        const auto marker = GameObject::create("marker")->add<NPCPositionData>();
+        marker->data = *area;
+        marker->SetVauleToTransform();
+        marker->PutDown();
+        EXPECT_TRUE(marker->navEnable) << "spawn area " << area->dwID << " has no ground to stand on at "
+                                       << marker->disableAreaPoint.x << ", " << marker->disableAreaPoint.z;
+    }
     for (const auto* way : tables.Query("dwWarpZoneNumber = {0}", tables.mTableWarpZone, zone))
         expectReached(onGround(way->fCoordinateX, way->fCoordinateZ), "the end of a way");
     for (const auto* box : tables.Query("dwZoneNumber = {0}", tables.mTableTriggerEvent, zone))
