@@ -201,8 +201,9 @@ bool isAlwaysMeant(KeyFor use, int place)
 void pressed(const Keys::Row& row, int place)
 {
     if (row.use < KeyFor::Enter && NGUIManager::Get() && isWriting()) return;
-    if (closeTip() && row.use >= KeyFor::Enter) return; // that was all he meant
-    if (row.use <= KeyFor::Right) return noteUse();     // these are held
+    // That was all he meant, unless the key opens the chat.
+    if (closeTip() && row.use >= KeyFor::Enter && !isAlwaysMeant(row.use, place)) return;
+    if (row.use <= KeyFor::Right) return noteUse(); // these are held
     if (row.use == KeyFor::NextEnemy) return chooseNextEnemy();
     if (TapGuard::hasPageJustChanged() && !isAlwaysMeant(row.use, place)) return;
     if (row.use == KeyFor::Back) TapGuard::pause(); // twice closes two things, however quickly

@@ -611,6 +611,33 @@ TEST_F(KeysTest, AKeyClosesAMenuAndDoesWhatItDoes)
     tellKey(SDL_SCANCODE_S, true);
     EXPECT_FALSE(stands());
     tellKey(SDL_SCANCODE_S, false);
+
+    const auto channels = [] {
+        NGUIManager::instance()->GetUI(NGType::Channel, true)->OnOpen();
+        run(1.5);
+        return shows(NGType::Channel);
+    };
+    for (const bool isMenu : {true, false}) {
+        ASSERT_TRUE(isMenu ? opens() : channels());
+        press(SDL_SCANCODE_RETURN);
+        EXPECT_TRUE(shows(NGType::Chatting)) << isMenu;
+        EXPECT_FALSE(frame->uiTable->object()->isActive() || shows(NGType::Channel));
+        Finger::type("hi");
+        EXPECT_EQ(window<InterChatting>(NGType::Chatting)->uiInput->text(), "hi");
+        window<InterChatting>(NGType::Chatting)->uiInput->setText("");
+        press(SDL_SCANCODE_ESCAPE);
+        run(1);
+    }
+
+    MessageBox::Inst();
+    ASSERT_TRUE(opens());
+    MessageBox::Ask("Go with Mei?", [] {});
+    run(1.5);
+    press(SDL_SCANCODE_ESCAPE);
+    EXPECT_FALSE(MessageBox::top());
+    EXPECT_TRUE(frame->uiTable->object()->isActive()) << "it lies behind the question";
+    press(SDL_SCANCODE_ESCAPE);
+    EXPECT_FALSE(frame->uiTable->object()->isActive());
 }
 
 TEST_F(KeysTest, WhoSteersAwayFromAWayStaysAway)

@@ -10,6 +10,7 @@
 #include "engine/ui/TapGuard.h"
 #include "engine/ui/TouchHandler.h"
 #include "engine/ui/TouchInput.h"
+#include "engine/ui/UIRoot.h"
 
 #include <algorithm>
 
@@ -147,8 +148,11 @@ Ref<GameObject> TouchArea::topmostAt(Vec2 point)
 
 std::optional<Vec2> TouchArea::reachedAt() const
 {
+    const auto isOnScreen = [root = UIRoot::find()](Vec2 point) {
+        return !root || Screen::safeArea().contains(root->toPixels(point));
+    };
     for (const Vec2 point : samples())
-        if (topmostAt(point) == object()) return point;
+        if (isOnScreen(point) && topmostAt(point) == object()) return point;
     return std::nullopt;
 }
 

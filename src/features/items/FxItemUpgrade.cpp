@@ -55,6 +55,12 @@ Task FxItemUpgrade::PlayFx(std::span<const Step> timeline)
     OnClose();
 }
 
+void FxItemUpgrade::OnSkip()
+{
+    ShowResult();
+    OnClose();
+}
+
 void FxItemUpgrade::Closing()
 {
     playing.stop();

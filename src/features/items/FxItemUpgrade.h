@@ -35,6 +35,10 @@ public:
 
     LAYOUT_FIELDS(bg, resultWindow, slot3, slot2, slot1, slot1Bright, slot2Bright, slot3Bright, targetItem,
                   sacrificeItem, addItem)
+    LAYOUT_HANDLERS(OnSkip)
+
+    /// The player wants to see the result at once: he touches any place, or presses Escape.
+    void OnSkip();
 
     // ---- What can happen in a timeline
     void Sound(const char* clip) const;

@@ -42,6 +42,7 @@ void LeaveFor(Begins place, const Action& action)
 
 void LeaveDungeonFor(const Action& action)
 {
+    if (GameData::Inst()->curZoneType == eZONETYPE::ZONETYPE_MUNPA_TOWN) return action();
     const auto hasArrived = [] {
         return !GameData::Inst()->isZoneChanging && !NGUIManager::instance()->IsLoadedActive(NGType::Loading);
     };

@@ -13,7 +13,8 @@ enum class Begins { Here, InTheField };
 /// pages close, and the action runs when he is outside; otherwise at once.
 void LeaveFor(int32_t zone, const Action& action);
 void LeaveFor(Begins place, const Action& action);
-/// For what takes him out of the zone again, or out of the game: it has to wait until he stands in the field.
+/// For what takes him out of the zone again, or out of the game: it has to wait until he stands in the field, or in the manor of
+/// his guild.
 void LeaveDungeonFor(const Action& action);
 
 /// To a place, on foot or with a scroll, as the player wants. The window closes.

@@ -251,7 +251,8 @@ void TutorialManager::ForgetMainQuest()
 
 Task TutorialManager::GoOn()
 {
-    co_await Until(Moment{anythingBut(During::Question | During::Page | During::Writing)});
+    constexpr During reads = During::Question | During::Page | During::Writing; // for as long as he likes
+    co_await Until(Moment{anythingBut(reads), reads});
     for (int frames = 0; frames < 2; ++frames) co_await NextFrame(); // by then he is on the way that he has just chosen
     if (!isFree()) co_return;
     ownCharacter()->SetCurrentBehaviour(Behaviour::MainQuest);

@@ -209,7 +209,9 @@ TEST_F(InterSkillListTest, PagesBecomeABookThatTeachesARareSkill)
     ASSERT_EQ(GetItemData_ItemCount(user(), 5101), 1);
     EXPECT_FALSE(list->GetBadgeTabItem(3)->curData().empty()) << "a rare skill can be learned now";
 
-    run(6); // the effect is over
+    run(1);
+    Finger::key(Key::Back); // he wants to see the book at once
+    run(0.5);
     ASSERT_TRUE(combine->uiSkillCombineResult->object()->isActive());
     NGUIManager::instance()->CloseLastUI();
     EXPECT_FALSE(combine->uiSkillCombineResult->object()->isActive());

@@ -4,6 +4,7 @@
 #include "features/guild/UIGuildInfo.h"
 #include "features/guild/UIManorInfo.h"
 #include "features/guild/UIManorManager.h"
+#include "hud/InterChannel.h"
 #include "hud/InterMainMenu.h"
 #include "hud/InterMainSubMenu.h"
 #include "net/protocol/packets/Guild.h"
@@ -97,6 +98,23 @@ TEST_F(ManorTest, TheMenusDungeonsAreOutside)
     Pilot::press("MessagePopup.buttonDatas1.button");
     EXPECT_TRUE(waitFor([] { return NGUIManager::instance()->IsLoadedActive(NGType::DungeonList); }));
     EXPECT_FALSE(GameData::Inst()->isInDungeon());
+}
+
+TEST_F(ManorTest, NobodyHasToLeaveItForAnotherChannelOrCharacter)
+{
+    build();
+    Pilot::goTo(manorZone);
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == manorZone && hasArrived(); }));
+    run(1);
+    Pilot::openWindow("Channel");
+    run(1);
+    tap(window<InterChannel>(NGType::Channel)->object()->getAllBelow<UIChannelItem>().at(1)->buttonChannel);
+    ASSERT_TRUE(waitFor([] { return GameData::Inst()->nChannelID == 2; }, 5));
+    run(2);
+    EXPECT_EQ(player.record.Pos.nZone, manorZone);
+    EXPECT_TRUE(player.isInZone);
+    enterAgain();
+    EXPECT_TRUE(player.isInZone);
 }
 
 TEST_F(ManorTest, ItGrowsWithWhatItsMembersDo)

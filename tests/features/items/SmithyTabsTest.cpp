@@ -305,8 +305,8 @@ TEST_F(SmithyTabsTest, NoMoreThanFortyAreBrokenDownAtOnce)
     EXPECT_FALSE(tab->uiButton->isEnabled());
 }
 
-/// Each effect plays to its end, and can be left at any time.
-TEST_F(SmithyTabsTest, EffectsEndWithTheResultOrWithTheWindow)
+/// Each effect plays to its end, unless the player wants to see the result at once.
+TEST_F(SmithyTabsTest, EffectsEndWithTheResult)
 {
     struct Case
     {
@@ -315,14 +315,15 @@ TEST_F(SmithyTabsTest, EffectsEndWithTheResultOrWithTheWindow)
         Ref<UIInternalBase> effect;
     };
     std::vector<int32_t> swords, stones;
-    for (int i = 0; i < 4; ++i) {
+    for (int i = 0; i < 6; ++i) {
         swords.push_back(give(moonSword, 30).nSerial);
         stones.push_back(give(tigerStone, 3).nSerial);
     }
     tellBag();
     open();
-    for (const bool leaves : {false, true}) {
-        const size_t first = leaves ? 2 : 0;
+    enum Way { waits, touches, pressesEscape };
+    for (const Way way : {waits, touches, pressesEscape}) {
+        const size_t first = static_cast<size_t>(way) * 2;
         for (const Case& c : {Case{InterItemUpgrade::Enchant, swords[first], 0, smithy->fxItemEnchant},
                               {InterItemUpgrade::Combine, swords[first], swords[first + 1], smithy->fxItemCombine},
                               {InterItemUpgrade::StoneEvolution, stones[first], 0, smithy->fxItemStoneEvolution}})
@@ -332,21 +333,23 @@ TEST_F(SmithyTabsTest, EffectsEndWithTheResultOrWithTheWindow)
             if (!smithy->curItemUpgrade->target()) choose(c.target); // or still from the last tab
             if (c.material != 0) choose(c.material);
             const int64_t before = gold();
-            tap(smithy->curItemUpgrade->uiButton);
+            tapThrice(smithy->curItemUpgrade->uiButton);
             ASSERT_TRUE(waitFor([&] { return c.effect->isActive(); }));
             run(1);
             EXPECT_LT(gold(), before) << "the bag does not wait";
             EXPECT_TRUE(InterItemPower::bPin);
             EXPECT_FALSE(smithy->uiItemUpgradeResult->isActive());
-            if (leaves) {
+            if (way == touches) {
+                Finger finger;
+                finger.pressAt({-300, 100});
+                finger.release();
+            } else if (way == pressesEscape) {
                 Finger::key(Key::Back);
-                run(1);
-                EXPECT_FALSE(smithy->IsOpened());
-                open();
-            } else {
-                run(4);
-                closeResult();
             }
+            run(way == waits ? 4 : 0.3);
+            EXPECT_TRUE(smithy->uiItemUpgradeResult->isActive());
+            closeResult();
+            EXPECT_TRUE(smithy->IsOpened());
             EXPECT_FALSE(c.effect->isActive() || smithy->uiItemUpgradeResult->isActive());
             EXPECT_FALSE(InterItemPower::bPin);
             EXPECT_TRUE(smithy->curItemUpgrade->targetItem->isActive());

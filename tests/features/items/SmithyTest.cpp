@@ -258,7 +258,7 @@ TEST_F(SmithyTest, WhoLeavesDuringTheEffectLosesNothing)
     ASSERT_TRUE(waitFor([&] { return effect->isActive(); }));
     EXPECT_EQ(owned(worn).nExp, 200) << "at once";
     EXPECT_TRUE(InterItemPower::bPin);
-    Finger::key(Key::Back);
+    smithy->OnClose(false); // as when he is led elsewhere
     run(1);
     EXPECT_FALSE(smithy->IsOpened());
     EXPECT_FALSE(InterItemPower::bPin);

@@ -87,6 +87,29 @@ TEST_F(QuestPlayTest, LeadsFromTalkToTalkAndHuntsInBetween)
     EXPECT_FALSE(shows(NGType::NpcTalk)) << "the next one waits for the player";
 }
 
+/// A boar that has come back has done him nothing.
+TEST_F(QuestPlayTest, WhomHeHasBeatenOnceHeLeavesInPeaceOnHisWay)
+{
+    player.point(ePOINT::HP) = own->curHp = own->info->nPoint[+ePOINT::HP] = 100'000;
+    ASSERT_TRUE(waitFor([&] { return static_cast<bool>(entities->FindTblID(boar)); }));
+    const int32_t id = entities->FindTblID(boar)->_ID;
+    own->Warp(entities->FindID(id)->entityGO->worldPosition() + Vec3(-2, 0, 0));
+    run(0.5);
+    _PACKET_BROADCAST_HIT hit{.nAttackerID = id};
+    hit.Victim[0] = {.nTargetID = own->_ID, .eJudge = eJUDGE::JUDGE_SUCCESS, .eDamage = eDAMAGE::DAMAGE_HP};
+    hit.Victim[0].nPoint = player.record.nPoint;
+    player.send(hit);
+    const auto isThere = [&] { return entities->FindID(id) && !entities->FindID(id)->_bIsDead; };
+    ASSERT_TRUE(waitFor([&] { return !isThere(); })) << "he strikes back";
+    ASSERT_TRUE(waitFor([&] { return isThere() && own->_currentBehaviour() == Behaviour::Normal; }, 200));
+
+    tell({hunt});
+    const int blows = service.count<_PACKET_REQUEST_PLAYER_ATTACK>();
+    touch(tracker->mainQuestItem());
+    listen();
+    EXPECT_EQ(service.count<_PACKET_REQUEST_PLAYER_ATTACK>(), blows);
+}
+
 TEST_F(QuestPlayTest, WhoCanTalkFromAfarDoesItOnce)
 {
     tell({hunt});

@@ -162,7 +162,7 @@ TEST_F(TutorialsTest, TheGinsengWaitsUntilThePlayerIsBackFromHisSkills)
     ASSERT_TRUE(waitFor([&] { return tutorial->contents->isActive(); }, 5));
     touchIt();
     ASSERT_TRUE(waitFor([] { return shows(NGType::SkillList); }, 5));
-    run(10);
+    run(150); // he reads what each of them does
     EXPECT_FALSE(tutorial->IsActive());
     EXPECT_FALSE(playsByItself());
     Pilot::press("InterSkillList.uiTitlebar.buttonClose");
