@@ -231,7 +231,7 @@ TEST_F(TutorialsTest, AfterTheFirstAchievementOneTakesTheOthers)
     for (int i = 0; i < 10; ++i) server::Quests(player).defeated(*service.tables.mTableCreature.Find(boar));
     begin(aboutBells);
     const auto exit = [] { return Pilot::find("InterAchievement.uiTitlebar.buttonClose"); };
-    while (!exit() || !pointsTo(exit())) touchIt();
+    for (int touches = 0; touches < 20 && !(exit() && pointsTo(exit())); ++touches) touchIt();
     const auto left = [this] {
         return std::ranges::count(player.record.AchieveData, eACHIEVESTATE::ACHIEVESTATE_REWARD,
                                   &_ACHIEVE_DATA::eAchieveState);
