@@ -800,6 +800,7 @@ const std::vector<Picture> items{
     {"horse_armour", "barding", 0x6C7884, 0xE8B83A},
     {"horseshoe", "horseshoe", 0x9CA4B0},
     {"board_ticket", "board", 0xA84838, 0xE8B83A},
+    {"lantern_robe", "robe", 0xF0CC70, 0x2F885C},
 };
 
 const std::vector<Picture> skills{

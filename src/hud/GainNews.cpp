@@ -2,6 +2,7 @@
 
 #include "core/CoroutineAgent.h"
 #include "device/Analytics.h"
+#include "features/events/InterEvent.h"
 #include "features/events/SeasonpassMng.h"
 #include "features/growth/InterMonsterBook.h"
 #include "features/items/InterIconMessage.h"
@@ -81,7 +82,9 @@ RECV(_PACKET_BROADCAST_PLAYER_REWARD)
         if (item.nItemID == 0) break;
         if (item.nItemID == luckyCoin) coins += item.nCount;
     }
+    const bool hasCoins = coins != user.nPoint[+ePOINT::LUCKYCOIN];
     game->UpdatePoint(ePOINT::LUCKYCOIN, coins);
+    if (hasCoins) InterEvent::MarkNew();
     SeasonpassMng::instance()->AddPoint(data->RewardData.nPoint[+ePOINT::SEASONPASS]);
 
     takeRewardItems(user, data->RewardData.ItemData, data->nTargetID);

@@ -3,6 +3,7 @@
 #include "device/Analytics.h"
 #include "device/AppsFlyerSingleton.h"
 #include "features/events/InterActivity.h"
+#include "features/events/InterEvent.h"
 #include "features/growth/InterSkillList.h"
 #include "features/quests/DungeonSkullAlarm.h"
 #include "features/quests/InterQuickQuest.h"
@@ -63,7 +64,12 @@ RECV(_PACKET_BROADCAST_PLAYER_EXP)
     InterMainStatus::UpdateExpAcquire(data->llExp);
     _USER_DATA& user = *GameData::Inst()->_UserData;
     user.llExp = data->llExp;
+    const auto coins = [&user] {
+        return std::pair(user.nPoint[+ePOINT::LUCKYCOIN], user.nPoint[+ePOINT::ROULETTEPOINT2]);
+    };
+    const auto before = coins();
     user.nPoint = data->nPoint;
+    if (coins() != before) InterEvent::MarkNew();
     const auto own = EntityMgr::instance()->_MyChar;
     if (own && own->info) own->info->nLevel = data->nPoint[+ePOINT::LEVEL];
     if (const auto status = window<InterMainStatus>(NGType::MainStatus)) status->UpdateAttackMode();

@@ -130,9 +130,11 @@ void GameData::AddBetterItem(const _ITEM_DATA& itemData)
     item->UpdateEquipPower(itemData);
     int32_t equipSlot;
     if (!IsBetterItem(item, equipSlot)) return;
-    listBetterItem.push_back(item);
+    // It comes before what the player has not wanted, but not in the place of what he may be about to touch.
     const auto windows = NGUIManager::Get();
-    if (windows && !windows->IsLoadedActive(NGType::BetterItem)) windows->GetUI(NGType::BetterItem, true)->OnOpen();
+    const bool isOffering = windows && windows->IsLoadedActive(NGType::BetterItem);
+    listBetterItem.insert(listBetterItem.begin() + (isOffering && !listBetterItem.empty()), item);
+    if (windows && !isOffering) windows->GetUI(NGType::BetterItem, true)->OnOpen();
 }
 
 bool GameData::IsBetterItem(const Held<ItemSerialPower>& find, int32_t& equipSlot) const

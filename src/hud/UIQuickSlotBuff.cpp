@@ -1,8 +1,10 @@
 #include "hud/UIQuickSlotBuff.h"
 
 #include "engine/LayoutBuilder.h"
+#include "engine/ui/TapGuard.h"
 #include "features/items/InterInventory.h"
 #include "net/protocol/records/User.h"
+#include "player/GameData.h"
 #include "player/User.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
@@ -57,6 +59,18 @@ void UIQuickSlotBuff::OnOpen()
     OnClose_ItemInfo(); // of the last time
     UIInternalBehaviour::OnOpen();
     uiTable->reposition();
+}
+
+void UIQuickSlotBuff::OnClose()
+{
+    if (object()->isActive()) TapGuard::goesByItself(object());
+    UIInternalBehaviour::OnClose();
+}
+
+void UIQuickSlotBuff::updated()
+{
+    if (GameData::Inst()->_UserData && std::ranges::none_of(listKey, [](int32_t id) { return count(id) > 0; }))
+        OnClose();
 }
 
 void UIQuickSlotBuff::OnClickItem(const Ref<IconSlot>& slot)

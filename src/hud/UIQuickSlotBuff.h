@@ -20,6 +20,8 @@ public:
 
     /// Only if the player has one.
     void OnOpen() override;
+    /// Also by itself: when nothing is left, and when something better is offered where it lies.
+    void OnClose() override;
     void OnClickItem(const Ref<IconSlot>& slot);
     void OnPressItem(const Ref<IconSlot>& slot);
     void OnClose_ItemInfo();
@@ -29,6 +31,7 @@ public:
 
 protected:
     void created() override;
+    void updated() override;
 
 private:
     std::vector<int32_t> listKey; // all that there are

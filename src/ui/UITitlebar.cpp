@@ -33,11 +33,12 @@ int32_t inBag(const _USER_DATA& user, int32_t itemID)
     return static_cast<int32_t>(std::min<int64_t>(GetItemData_ItemCount(user, itemID), INT32_MAX));
 }
 
+/// Back from there, or nothing where he is already.
 void openOrGoBack(const Ref<NGUIBehaviour>& window, NGType ngType, const Action& open)
 {
     if (!NGUIManager::instance()->IsLoadedOpened(ngType))
         open();
-    else if (window)
+    else if (window && window->ngType != ngType)
         window->OnClose(true);
 }
 } // namespace

@@ -11,6 +11,7 @@
 #include "player/Pets.h"
 #include "player/User.h"
 #include "player/UserItems.h"
+#include "server/Rewards.h"
 #include "tables/rows/ItemRows.h"
 #include "ui/MessagePopup.h"
 #include "world/EntityPet.h"
@@ -190,9 +191,37 @@ TEST_F(InterMainQuickSlotTest, WhatStrengthensIsUsedWithATap)
     EXPECT_EQ(service.count<_PACKET_REQUEST_ITEM_USE>(), 1) << "one that is used in vain stays in the bag";
     run(31);
     tap(slot);
-    EXPECT_EQ(slot->labelCount->text(), "0");
-    tap(slot);
     EXPECT_EQ(service.count<_PACKET_REQUEST_ITEM_USE>(), 2);
+    EXPECT_FALSE(buffs->object()->isActive()) << "nothing is left";
+}
+
+TEST_F(InterMainQuickSlotTest, WhatStrengthensGivesWayToSomethingBetter)
+{
+    constexpr int32_t broth = 5202, sword = 1103;
+    const auto find = [this](int32_t item, int32_t count) {
+        server::Gains(player).tell(std::array{player.give(item, count)});
+        run(1);
+    };
+    player.addExperience(20'000);
+    run(5); // its light has to go first
+    find(broth, 3);
+    const auto buffs = slots->uiQuickSlotBuff->object();
+    Pilot::press("InterMainQuickSlot.goPotionSlot.buffs");
+    run(0.5);
+    ASSERT_TRUE(buffs->isActive());
+    find(sword, 1);
+    EXPECT_FALSE(buffs->isActive()) << "it would lie on the button";
+
+    // Whoever opens it then wants to eat.
+    Pilot::press("InterMainQuickSlot.goPotionSlot.buffs");
+    run(0.5);
+    tap(slots->uiQuickSlotBuff->uiTable->items().at(0)->get<IconSlot>());
+    run(2);
+    EXPECT_EQ(service.count<_PACKET_REQUEST_ITEM_USE>(), 1);
+    EXPECT_TRUE(buffs->isActive());
+    tap(Pilot::find("InterMainQuickSlot.uiQuickSlotBuff.OnClose")->get<Button>());
+    Pilot::press("InterBetterItem.btnEquip");
+    EXPECT_TRUE(waitFor([&] { return own->info->EquipItem[0].nItemID == sword; }, 5));
 }
 
 TEST_F(InterMainQuickSlotTest, ABrothTooManyStaysInTheBag)

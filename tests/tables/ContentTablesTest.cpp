@@ -3,10 +3,15 @@
 #include "engine/ui/Atlas.h"
 #include "MadeTables.h"
 #include "tables/rows/CreatureRows.h"
+#include "tables/rows/EventRows.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/rows/ItemRows.h"
+#include "tables/rows/QuestRows.h"
+#include "tables/rows/ShopRows.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/SqliteDatabase.h"
+
+#include <set>
 
 using ContentTables = MadeTables;
 
@@ -200,4 +205,34 @@ TEST_F(ContentTables, EveryIconIsDrawnInAllItsForms)
                 const auto atlas = Assets::load<Atlas>(path.substr(0, path.rfind('.')) + form + ".asset");
                 EXPECT_TRUE(atlas && atlas->find(name)) << path << " " << name;
             }
+}
+
+TEST_F(ContentTables, ThePassOfTheSeasonBringsMoreThanItCosts)
+{
+    constexpr int32_t pass = 4071, rubies = 7023, ruby = 3;
+    makeTables(App::contentPath() / "tables", database, folder.path / "texts.txt");
+    open();
+    const _TABLE_SHOP& change = tables->mTableShop[rubies];
+    float worth = 0; // in diamonds
+    for (const _TABLE_SEASONPASS* step : tables->Query("dwEventSeasonpass = 1", tables->mTableSeasonPass))
+        if (step->dwItemID[1] == ruby)
+            worth +=
+                static_cast<float>(step->dwCount[1]) * change.fPriceValue / static_cast<float>(change.dwValueCount);
+    EXPECT_GE(worth, tables->mTableShop[pass].fPriceValue);
+}
+
+/// A second one would be worth nothing.
+TEST_F(ContentTables, NoTitleIsTheRewardOfTwoChapters)
+{
+    makeTables(App::contentPath() / "tables", database, folder.path / "texts.txt");
+    open();
+    std::set<int32_t> titles;
+    for (const _TABLE_Quest* chapter : tables->Query("dwQuestType = 8", tables->mTableQuest))
+        for (const auto& reward : chapter->Reward) {
+            const auto* const things = tables->mTableQuestReward.Find(reward._dwReardID);
+            const auto* const item = things ? tables->mTableItem.Find(things->_QuestRewardItem[0]) : nullptr;
+            if (!item || item->dwItemType != eITEMTYPE::ITEMTYPE_TITLE) continue;
+            EXPECT_TRUE(titles.insert(static_cast<int32_t>(item->dwID)).second) << item->ItemName();
+        }
+    EXPECT_EQ(titles.size(), 2u);
 }

@@ -47,11 +47,6 @@ bool isThere(int32_t group, DateTime now)
     return std::ranges::any_of(tables.Query("dwMainEventGroup = {0}", tables.mTableEvent, group),
                                [now](const _TABLE_EVENT* event) { return isRunning(*event, now); });
 }
-
-void markNewEvents()
-{
-    showOrMark<InterEvent>(NGType::Event, [](InterEvent& events) { events.CheckNewContent(false); });
-}
 } // namespace
 
 const _TABLE_EVENT* InterEvent::FirstOf(int32_t group)
@@ -212,6 +207,11 @@ void InterEvent::CheckBadgePath(Callback<void(bool)> actionResult)
     actionResult(isThere);
 }
 
+void InterEvent::MarkNew()
+{
+    showOrMark<InterEvent>(NGType::Event, [](InterEvent& events) { events.CheckNewContent(false); });
+}
+
 // ---- Rewards
 
 void InterEvent::Take(int32_t eventID, Callback<void(const _EVENT_DATA&)> actionTaken)
@@ -226,7 +226,7 @@ void InterEvent::Take(int32_t eventID, Callback<void(const _EVENT_DATA&)> action
         else
             own->eEventState = EVENTSTATE_COMPLETE;
         actionTaken(*own);
-        markNewEvents();
+        MarkNew();
     };
     packets().Send_ReqEventReward(covered(onTaken), eventID);
 }
@@ -243,7 +243,7 @@ RECV(_PACKET_BROADCAST_EVENT_UPDATE, News::FromLogin)
         if (windows->IsLoaded(NGType::Event))
             if (const auto events = window<InterEvent>(NGType::Event)) events->UpdateData(data->EventData);
         if (const auto alarm = EventAlarm::Get()) alarm->UpdateData(data->EventData);
-        if (data->EventData.eEventState == eEVENTSTATE::EVENTSTATE_REWARD) markNewEvents();
+        if (data->EventData.eEventState == eEVENTSTATE::EVENTSTATE_REWARD) InterEvent::MarkNew();
     });
     return 1;
 }
@@ -253,6 +253,6 @@ RECV(_PACKET_BROADCAST_ROULETTEPOINT_UPDATE)
     auto& points = user().nPoint;
     points[+ePOINT::ROULETTEPOINT] = data->nRoulettePoint;
     points[+ePOINT::ROULETTEDAILYPOINT] = data->nRouletteDailyPoint;
-    markNewEvents();
+    InterEvent::MarkNew();
     return 1;
 }

@@ -48,6 +48,9 @@ public:
     /// Whether something new is in it.
     static void CheckBadgePath(Callback<void(bool)> actionResult);
 
+    /// There may be such a reason now.
+    static void MarkNew();
+
     /// The first event of a group that the present control has; null when it has none.
     static const _TABLE_EVENT* FirstOf(int32_t group);
     /// The reward is asked for. What follows is in the player's record when the action runs.

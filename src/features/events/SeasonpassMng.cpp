@@ -1,6 +1,7 @@
 #include "features/events/SeasonpassMng.h"
 
 #include "engine/Log.h"
+#include "features/events/InterEvent.h"
 #include "features/events/InterSeasonPass.h"
 #include "features/quests/QuestManager.h"
 #include "features/shop/InterShop.h"
@@ -58,6 +59,7 @@ void SeasonpassMng::TakeReward(const _PACKET_RESPONSE_SEASON_PASS_REWARD& reply,
     user().SeasonPass.nNormalReward = reply.nNormalReward;
     user().SeasonPass.nPremiumReward = reply.nPremiumReward;
     Update();
+    InterEvent::MarkNew(); // it may be coins for the board
 }
 
 // ---- News

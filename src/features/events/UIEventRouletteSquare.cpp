@@ -16,7 +16,6 @@
 #include "ui/AtlasLink.h"
 #include "ui/MessageBox.h"
 #include "ui/UICommon.h"
-#include "ui/Windows.h"
 
 #include <algorithm>
 
@@ -109,7 +108,7 @@ void UIEventRouletteSquare::OnClickRoulette()
         user().nPoint[+ePOINT::ROULETTEPOINT2] = reply->nRoulettePoint2;
         user().nPoint[+ePOINT::LUCKYCOIN] = reply->nLuckyCoin;
         if (self && self->isActive()) self->Turn(before);
-        showOrMark<InterEvent>(NGType::Event, [](InterEvent& events) { events.CheckNewContent(false); });
+        InterEvent::MarkNew();
     };
     packets().Send_ReqRouletteReward2(covered(won));
 }

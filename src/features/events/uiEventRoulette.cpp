@@ -18,7 +18,6 @@
 #include "ui/MessageBox.h"
 #include "ui/UICommon.h"
 #include "ui/WhyNot.h"
-#include "ui/Windows.h"
 
 #include <algorithm>
 
@@ -110,7 +109,7 @@ void uiEventRoulette::StartRoulette()
         user().nPoint[+ePOINT::ROULETTEPOINT] = reply->nRoulettePoint;
         user().nPoint[+ePOINT::ROULETTEDAILYPOINT] = reply->nRouletteDailyPoint;
         if (self && self->isActive()) self->TurnTo(reply->nRewardID);
-        showOrMark<InterEvent>(NGType::Event, [](InterEvent& events) { events.CheckNewContent(false); });
+        InterEvent::MarkNew();
     };
     packets().Send_ReqRouletteReward(covered(turned));
 }

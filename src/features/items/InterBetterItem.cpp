@@ -6,6 +6,7 @@
 #include "engine/Timed.h"
 #include "features/items/UIEquip.h"
 #include "features/quests/TutorialManager.h"
+#include "hud/InterMainQuickSlot.h"
 #include "net/protocol/records/User.h"
 #include "player/GameData.h"
 #include "player/PlayerAbilityTool.h"
@@ -14,6 +15,7 @@
 #include "tables/rows/KindOfCreature.h"
 #include "ui/MayCome.h"
 #include "ui/UICommon.h"
+#include "ui/Windows.h"
 #include "world/EntityMgr.h"
 #include "world/EntityNpc.h"
 #include "world/NpcBuild.h"
@@ -88,6 +90,8 @@ void InterBetterItem::Show()
         GameData::Inst()->RemoveFirstBetterItem();
         return OnOpen();
     }
+    if (const auto slots = window<InterMainQuickSlot>(NGType::MainQuickSlot); slots && !IsActive())
+        slots->uiQuickSlotBuff->OnClose(); // it would lie on the button
     NGUIBehaviour::OnOpen();
     iconSlot->SetItemIcon(item);
     CancelCalls(this);

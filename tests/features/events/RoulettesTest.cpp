@@ -2,7 +2,9 @@
 #include "features/events/InterEvent.h"
 #include "net/protocol/packets/Events.h"
 #include "player/User.h"
+#include "server/Rewards.h"
 #include "tables/rows/ItemRows.h"
+#include "ui/BadgeItem.h"
 #include "ui/Windows.h"
 
 #include <algorithm>
@@ -160,4 +162,35 @@ TEST_F(RoulettesTest, WhatTheServiceHasDoneStaysWhenTheReplyIsLost)
     tap(board->buttonRoulette);
     run(0.5);
     EXPECT_EQ(prizesWon(), 1);
+}
+
+/// The dot on the way to the events, and the one on their tab.
+TEST_F(RoulettesTest, ACoinThatIsEarnedMarksTheBoard)
+{
+    constexpr int32_t luckyCoin = 82, boardTicket = 24; // what the first board takes, and the second one
+    for (const ePOINT kind : {ePOINT::ROULETTEPOINT, ePOINT::ROULETTEPOINT2, ePOINT::LUCKYCOIN})
+        player.point(kind) = user().nPoint[+kind] = 0;
+    for (_EVENT_DATA& event : user().EventData) event = {}; // which have dots of their own
+    checkBadge(NGType::Event);
+    const auto isMarked = [] {
+        for (const auto& badge : window<NGUIBehaviour>(NGType::MainMenu)->object()->getAllBelow<BadgeItem>(true))
+            if (badge->IsBadgePath(NGType::Event)) return true;
+        return false;
+    };
+    const auto earn = [this](int32_t coin) {
+        server::payOut(player, std::array{server::Reward{coin, 1}});
+        run(0.5);
+    };
+    ASSERT_FALSE(isMarked());
+    earn(luckyCoin);
+    EXPECT_TRUE(isMarked());
+
+    user().nPoint[+ePOINT::ROULETTEPOINT2INDEX] = player.point(ePOINT::ROULETTEPOINT2INDEX) = 2;
+    open(InterEvent::Wheel);
+    const auto tab = [this] {
+        return events->GetBadgeTabItem(InterEvent::Board)->object()->get<Sprite>()->isEnabled();
+    };
+    EXPECT_FALSE(tab()) << "this board takes others";
+    earn(boardTicket);
+    EXPECT_TRUE(tab());
 }

@@ -39,20 +39,20 @@ TEST_F(CharacterSheetTest, BetterThingsAreOfferedOneAfterTheOther)
     service.lag = 1;
     tap(popup->btnEquip);
     bool wasThere = true; // whoever taps meanwhile hits nothing behind it
-    EXPECT_TRUE(waitFor([&] { return wasThere &= popup->IsOpened(), offers(robe); }, 5));
+    EXPECT_TRUE(waitFor([&] { return wasThere &= popup->IsOpened(), offers(ring); }, 5)) << "the newest of the others";
     EXPECT_TRUE(wasThere);
     service.lag = 0;
     EXPECT_TRUE(waitFor([&] { return own->info->EquipItem[0].nItemID == sword; }, 3));
     run(0.5);
     tap(popup->btnNext);
-    EXPECT_TRUE(offers(ring));
+    EXPECT_TRUE(offers(robe));
     run(0.5);
     tap(popup->btnNext);
-    EXPECT_TRUE(offers(robe)) << "it has only been put off";
+    EXPECT_TRUE(offers(ring)) << "it has only been put off";
     run(0.5);
     tap(popup->btnEquip);
     run(1);
-    EXPECT_TRUE(offers(ring));
+    EXPECT_TRUE(offers(robe));
     EXPECT_FALSE(popup->btnNext->object()->isActive()) << "there is none";
 
     Finger::key(Key::Escape);
@@ -61,6 +61,28 @@ TEST_F(CharacterSheetTest, BetterThingsAreOfferedOneAfterTheOther)
     Finger::key(Key::Escape);
     run(0.5);
     EXPECT_FALSE(popup->IsOpened()) << "the key is for others now";
+}
+
+TEST_F(CharacterSheetTest, WhatIsNewComesBeforeWhatHeDoesNotWant)
+{
+    constexpr int32_t sword = 1103, robe = 2003, ring = 2401;
+    const int32_t unwanted = find(sword);
+    const auto popup = window<InterBetterItem>(NGType::BetterItem);
+    ASSERT_TRUE(popup && popup->IsOpened());
+    const auto offer = [&] { return popup->IsOpened() ? popup->iconSlot->itemData->nSerial : 0; };
+    run(0.5);
+    tap(popup->btnClose);
+    ASSERT_EQ(offer(), 0);
+    const int32_t newer = find(robe);
+    EXPECT_EQ(offer(), newer);
+    const int32_t newest = find(ring);
+    EXPECT_EQ(offer(), newer) << "a finger may be on its way there";
+    run(1);
+    tap(popup->btnNext);
+    EXPECT_EQ(offer(), newest);
+    run(0.5);
+    tap(popup->btnNext);
+    EXPECT_EQ(offer(), unwanted) << "he can still have it";
 }
 
 TEST_F(CharacterSheetTest, TheOfferWaitsWhileATutorialExplains)

@@ -72,6 +72,9 @@ TEST_F(InterDungeonEndlessTest, OnlyTheNextFloorCanBeEntered)
     EXPECT_EQ(states(*tower), "N*LLLLLLLLL");
     EXPECT_TRUE(canEnter(*tower));
     EXPECT_FALSE(canSweep(*tower));
+    Pilot::press("InterDungeon_endless.uiTitlebar.Star.buttonAdd");
+    run(0.5);
+    EXPECT_TRUE(tower->IsActive()) << "he is where the stars are";
     tower->OnButtonClose();
     run(0.3);
 

@@ -224,6 +224,29 @@ TEST_F(TutorialsTest, TheFirstAchievement)
     EXPECT_EQ(found->eAchieveState, eACHIEVESTATE::ACHIEVESTATE_COMPLETE);
 }
 
+TEST_F(TutorialsTest, AfterTheFirstAchievementOneTakesTheOthers)
+{
+    reachLevel(player, 7);
+    isInTheForest();
+    for (int i = 0; i < 10; ++i) server::Quests(player).defeated(*service.tables.mTableCreature.Find(boar));
+    begin(aboutBells);
+    const auto exit = [] { return Pilot::find("InterAchievement.uiTitlebar.buttonClose"); };
+    for (int touches = 0; touches < 20 && !(exit() && pointsTo(exit())); ++touches) touchIt();
+    const auto left = [this] {
+        return std::ranges::count(player.record.AchieveData, eACHIEVESTATE::ACHIEVESTATE_REWARD,
+                                  &_ACHIEVE_DATA::eAchieveState);
+    };
+    ASSERT_GT(left(), 1);
+    for (int taps = 0; taps < 3; ++taps) { // the text, the dark, and the button
+        Finger finger;
+        finger.pressAt(Vec2(Pilot::find("InterAchievement.buttonRewardAll")->worldPosition()));
+        finger.release();
+        run(1);
+    }
+    EXPECT_EQ(left(), 0);
+    EXPECT_TRUE(shows(NGType::Achievement));
+}
+
 TEST_F(TutorialsTest, TheRewardOfAZoneWaitsForIt)
 {
     reachLevel(player, 7);
