@@ -393,7 +393,7 @@ TEST_P(EveryQuestTest, CanBeDone)
     default: return takeReward();
     }
 }
-/// But for those that only tell something: that a team fights, and where a treasure comes from.
+/// But for those that only tell something: that a party or a team fights, and where a treasure comes from.
 INSTANTIATE_TEST_SUITE_P(All, EveryQuestTest,
-                         testing::ValuesIn(numbersOf("tb_mobile_quest WHERE dwQuestType NOT IN (15, 20)")),
+                         testing::ValuesIn(numbersOf("tb_mobile_quest WHERE dwQuestType NOT IN (14, 15, 20)")),
                          testing::PrintToStringParamName());

@@ -422,6 +422,7 @@ TEST_F(DuelTest, ASkillHealsAndAnotherOneDrinks)
         second.received.clear();
         for (int i = 0; i < 3; ++i) first.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = key});
     };
+    Time::advance(2); // they have seen each other
     lin.point(ePOINT::HP) = 10;
     lin.point(ePOINT::MP) = 200;
     use(heals, lin.sequence);

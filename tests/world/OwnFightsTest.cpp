@@ -321,6 +321,7 @@ TEST_F(OwnFightsTest, HealsHimselfAndFightsOn)
     EXPECT_TRUE(waitFor(isHealed, 10)) << "he fights nobody";
     EXPECT_EQ(seenSkills(), 1u);
     run(2);
+    Time::advance(60); // the skill has cooled
     setHealth(most / 2);
     own->UseMugong(0, boar()->_ID);
     ASSERT_TRUE(waitFor([&] { return attacks().size() == 2; }, 20));
@@ -330,6 +331,7 @@ TEST_F(OwnFightsTest, HealsHimselfAndFightsOn)
     EXPECT_EQ(seenSkills(), 2u);
 
     // By himself, only when he needs it.
+    Time::advance(60);
     deck().nEquipSkill[0] = heals;
     deck().nAutoSkill[0] = 1;
     setHealth(most);
@@ -339,5 +341,6 @@ TEST_F(OwnFightsTest, HealsHimselfAndFightsOn)
     setHealth(most / 2);
     EXPECT_TRUE(waitFor(isHealed, 10));
     EXPECT_EQ(seenSkills(), 3u);
+    setHealth(most);
     EXPECT_TRUE(fightsOn());
 }
