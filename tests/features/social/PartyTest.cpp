@@ -817,7 +817,15 @@ TEST_F(PartyTest, ALeaderIsAskedOnceHeCanAnswer)
     EXPECT_EQ(leader(), ownID);
 
     service.parties.lead(*service.parties.of(mei), meisID);
+    run(0.5);
+    tap(panel()->_btnAssume);
     service.disconnect(client.connection);
+    run(50);
+    EXPECT_EQ(leader(), meisID) << "she may come back";
+    run(15);
+    EXPECT_EQ(leader(), ownID);
+
+    service.parties.lead(*service.parties.of(mei), meisID);
     run(5);
     InterMessage::Set("-");
     tap(panel()->_btnAssume);
