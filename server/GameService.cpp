@@ -758,6 +758,7 @@ void GameService::login(Visitor& visitor, const _PACKET_REQUEST_LOGIN& request, 
         }
 
     leave(visitor);
+    society->questions.forget(*player);
     parties.forgetQuestions(*player);
     TeamArena::of(*this).forgetQuestions(*player);
     Attendance(*player).enter();

@@ -159,11 +159,7 @@ void Parties::decline(Party& party, uint32_t player)
 void Parties::forgetQuestions(const Player& guest)
 {
     const uint32_t id = guest.record.dwPlayerID;
-    for (Party& party : parties_) {
-        if (!party.invited.contains(id)) continue;
-        service.society->questions.answer(guest, party.id, std::nullopt);
-        decline(party, id);
-    }
+    for (Party& party : parties_) decline(party, id);
 }
 
 /// To his client, this is news of a party without him.
@@ -215,13 +211,21 @@ void Parties::tellRequest(const Party& party, eEntrustState state)
                                                                         .eState = state}});
 }
 
+/// His line has broken, perhaps for a moment.
+static bool mayComeBack(const Player& player)
+{
+    constexpr double patience = 60;
+    return !player.visitor && player.leftAt + patience >= Time::real();
+}
+
 /// Who says nothing has declined an invitation, but lets others lead.
 void Parties::dropOldQuestions()
 {
     for (Party& party : parties_) {
         for (const auto& [guest, end] : std::map(party.invited))
             if (!isAwaited(service.player(guest), party.invited[guest])) decline(party, guest);
-        if (party.requestor && !isAwaited(service.player(party.leader()), party.requestEnds))
+        const Player* const leader = service.player(party.leader());
+        if (party.requestor && !isAwaited(leader, party.requestEnds) && !(leader && mayComeBack(*leader)))
             answerRequest(party, true);
     }
 }

@@ -87,4 +87,10 @@ void Questions::answer(const Player& to, int32_t about, std::optional<bool> agre
         return;
     }
 }
+
+void Questions::forget(const Player& to)
+{
+    for (auto& [who, asked] : asked_)
+        if (who.second == to.record.dwPlayerID) asked.open.clear();
+}
 } // namespace server

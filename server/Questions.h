@@ -33,6 +33,8 @@ public:
     /// The one that was about this. Whoever has asked may have taken it back, and left his party. `agrees`: none when he has
     /// not seen it.
     void answer(const Player& to, int32_t about, std::optional<bool> agrees);
+    /// He signs in anew: his client knows of none from before. He has refused nobody.
+    void forget(const Player& to);
 
 private:
     struct Asked

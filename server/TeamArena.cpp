@@ -207,15 +207,15 @@ void TeamArena::invite(ArenaParty& party, Player& guest)
 
 void TeamArena::answer(ArenaParty& party, const Player& guest, bool joins)
 {
-    const ArenaParty* const own = partyOf(guest);
-    if (joins && own && (own->members.size() > 1 || own->state == eMATCHINGSTATE_DONE))
-        throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_PARTY};
     if (!party.invited.erase(guest.record.dwPlayerID)) throw Refusal{ErrorCode::ERROR_PARTY_NOT_EXIST};
-    if (joins) {
+    const ArenaParty* const own = partyOf(guest);
+    const bool isTaken = own && (own->members.size() > 1 || own->state == eMATCHINGSTATE_DONE); // since he was invited
+    if (joins && !isTaken) {
         leave(guest); // he was alone there
         party.members.push_back(guest.record.dwPlayerID);
     }
     changed(party);
+    if (joins && isTaken) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_PARTY};
 }
 
 /// To his client, this is news of a party without him.
@@ -230,11 +230,8 @@ void TeamArena::forgetGuest(ArenaParty& party, uint32_t guest)
 void TeamArena::forgetQuestions(const Player& guest)
 {
     const uint32_t id = guest.record.dwPlayerID;
-    for (ArenaParty& party : parties_) {
-        if (!party.invited.contains(id)) continue;
-        service.society->questions.answer(guest, -party.id, std::nullopt);
-        forgetGuest(party, id);
-    }
+    for (ArenaParty& party : parties_)
+        if (party.invited.contains(id)) forgetGuest(party, id);
 }
 
 void TeamArena::leave(const Player& player)

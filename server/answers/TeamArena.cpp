@@ -83,7 +83,7 @@ WEB_ANSWER(arenaparty)
 {
     const ArenaParty* const party = TeamArena::of(service).partyOf(playerOf(service, request));
     reply.set("partyid", party ? party->id : 0);
-    reply.set("searches", party && party->state == eMATCHINGSTATE::eMATCHINGSTATE_ING);
+    reply.set("searches", party && party->state != eMATCHINGSTATE::eMATCHINGSTATE_NONE); // or has just found somebody
 }
 
 /// Those who can be invited: who fights about as well as the player, his friends, or his guild.

@@ -150,6 +150,29 @@ TEST_F(TeamArenaAnswersTest, WhoCannotAnswerKeepsNobodyOut)
     yun.enter("Yun");
     EXPECT_FALSE(invited.contains(idOf("Yun"))) << "his client has forgotten it";
     EXPECT_EQ(invite(mei, "Yun"), 1);
+
+    // Now it has.
+    service.disconnect(yun.connection);
+    run(2);
+    EXPECT_FALSE(invited.contains(idOf("Yun")));
+    PlainClient yunsNext(service);
+    yunsNext.enter("Yun");
+    EXPECT_EQ(invite(mei, "Yun"), 1);
+}
+
+TEST_F(TeamArenaAnswersTest, WhoHasFoundOthersMeanwhileKeepsNoPlace)
+{
+    const auto joins = [](PlainClient& client, int32_t team) {
+        return client
+            .ask<_PACKET_RESPONSE_ARENA_PARTY_REPLY>(_PACKET_REQUEST_ARENA_PARTY_REPLY{.nPartyID = team, .nAllow = 1})
+            ->nReturnCode;
+    };
+    const int32_t meis = create(mei), tangs = create(tang);
+    EXPECT_EQ(invite(mei, "Tang"), 1);
+    EXPECT_EQ(invite(tang, "Yun"), 1);
+    EXPECT_EQ(joins(yun, tangs), 1);
+    EXPECT_EQ(joins(tang, meis), ErrorCode::ERROR_PARTY_ALREADY_PARTY);
+    EXPECT_TRUE(TeamArena::of(service).find(meis)->invited.empty());
 }
 
 /// An earlier client asks its player for as long as he likes.

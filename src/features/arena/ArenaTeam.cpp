@@ -183,13 +183,17 @@ void ArenaManager::CheckArenaParty()
         LeaveEmptyArena();
 }
 
-/// While the player was away, it may have ended, or others may have stopped its search. Earlier hosts do not tell.
+/// While the player was away, it may have ended, or others may have begun or stopped a search. Earlier hosts do not tell.
 void ArenaManager::AskAboutParty()
 {
     const auto onReply = [this, id = myArenaParty->nPartyID](ReturnCode code, const Json& reply) {
         if (code != ReturnCode::OK || !reply.has("partyid") || !myArenaParty || myArenaParty->nPartyID != id) return;
         if (reply["partyid"].toInt() != id) return ReceiveArenaPartyDisperse(false);
-        if (!reply["searches"].toBool()) lobby()->uiArenaPopupMember->CancelMatch();
+        const auto popup = lobby()->uiArenaPopupMember;
+        if (!reply["searches"].toBool())
+            popup->CancelMatch();
+        else if (popup->matchingState == eMATCHINGSTATE::eMATCHINGSTATE_NONE)
+            popup->ReceiveArenaLiaise();
         lobby()->UpdateParty();
     };
     Leaderboard::instance()->Request("arenaparty", Json::object({{"playerid", user().dwPlayerID}}), {this, onReply});

@@ -284,6 +284,29 @@ TEST_F(TeamLobbyTest, WhoHasLostTheLineKnowsWhetherHisTeamStillSearches)
     EXPECT_EQ(arena.partyOf(player)->state, eMATCHINGSTATE::eMATCHINGSTATE_ING);
 }
 
+TEST_F(TeamLobbyTest, WhoComesBackSeesThatTheOthersHaveBegunToSearch)
+{
+    for (server::Player* each : {&player, &mei}) giveLeague(*each);
+    auto& arena = server::TeamArena::of(service);
+    meiFoundsParty();
+    client.send(_PACKET_REQUEST_ARENA_PARTY_INVITE{.nPartyID = meisParty(), .dwPlayerID = player.record.dwPlayerID});
+    run(0.5);
+    open();
+    Pilot::press("MessagePopup.buttonDatas1.button");
+    run(0.5);
+    ASSERT_EQ(members().size(), 2u);
+    service.dropLines();
+    PlainClient again(service);
+    again.enter("Mei");
+    again.send(_PACKET_REQUEST_ARENA_PARTY_LIAISE{.nPartyID = meisParty()});
+    ASSERT_EQ(arena.partyOf(player)->state, eMATCHINGSTATE::eMATCHINGSTATE_ING);
+    ASSERT_TRUE(waitFor([this] { return !player.isInZone; }));
+    ASSERT_TRUE(waitFor([this] { return hasArrived(); }));
+    run(1);
+    EXPECT_EQ(arena.partyOf(player)->state, eMATCHINGSTATE::eMATCHINGSTATE_ING);
+    EXPECT_TRUE(lobby->uiArenaPopupMember->labelTime->object()->isActive());
+}
+
 /// Each of them has pressed "Start".
 TEST_F(TeamLobbyTest, WhoIsAloneInHisTeamIsAskedAndComes)
 {

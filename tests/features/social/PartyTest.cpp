@@ -817,13 +817,50 @@ TEST_F(PartyTest, ALeaderIsAskedOnceHeCanAnswer)
     EXPECT_EQ(leader(), ownID);
 
     service.parties.lead(*service.parties.of(mei), meisID);
+    run(0.5);
+    tap(panel()->_btnAssume);
     service.disconnect(client.connection);
+    run(50);
+    EXPECT_EQ(leader(), meisID) << "she may come back";
+    run(15);
+    EXPECT_EQ(leader(), ownID);
+
+    service.parties.lead(*service.parties.of(mei), meisID);
     run(5);
     InterMessage::Set("-");
     tap(panel()->_btnAssume);
     run(0.5);
     EXPECT_TRUE(party->IsLeader());
     EXPECT_EQ(said(), "-") << "nobody has been asked";
+}
+
+/// He fights in a dungeon meanwhile, and his line breaks.
+TEST_F(PartyTest, WhoeverLeadsIsAskedWhenHeIsOutOfTheDungeon)
+{
+    found();
+    meiJoins();
+    run(1);
+    Pilot::goTo(gallery);
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == gallery && hasArrived(); }, 20));
+    client.send(_PACKET_REQUEST_PARTY_LEADER_ENTRUST{});
+    player.point(ePOINT::HP) = 1'000'000;
+    run(310);
+    EXPECT_FALSE(MessageBox::top());
+    EXPECT_EQ(leader(), ownID);
+    service.dropLines();
+    PlainClient meisNext(service);
+    meisNext.enter("Mei");
+    run(2);
+    ASSERT_TRUE(waitFor([this] { return hasArrived(); }));
+    run(2);
+    EXPECT_EQ(leader(), ownID) << "for a moment";
+    entities->_MyChar->ExitDungeon({});
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone != gallery && hasArrived(); }, 20));
+    run(2);
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Mei wants to lead the party. Agree?");
+    Pilot::press("MessagePopup.buttonDatas2.button");
+    run(1);
+    EXPECT_EQ(leader(), ownID);
 }
 
 /// Of his line, too short for the service to notice.
