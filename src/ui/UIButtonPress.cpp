@@ -2,6 +2,7 @@
 
 #include "engine/LayoutBuilder.h"
 #include "engine/Timed.h"
+#include "engine/ui/Touch.h"
 #include "engine/ui/TouchArea.h"
 
 namespace
@@ -29,5 +30,7 @@ void UIButtonPress::dragStarted() { pressed(false); }
 void UIButtonPress::invokePressItem()
 {
     // Its own click may have switched it off.
-    if (lastPressState && uiButton && uiButton->isActive()) TouchArea::on(uiButton->object())->click();
+    if (!lastPressState || !uiButton || !uiButton->isActive()) return;
+    Touch::forget(object()); // a slow tap counts once: letting go is no click any more
+    TouchArea::on(uiButton->object())->click();
 }

@@ -122,8 +122,16 @@ TEST_F(SwitchesTest, AHeldButtonClicksAgainAndAgain)
     Finger finger;
     finger.press(button->object());
     EXPECT_EQ(clicksWhile([] { run(1.8f); }), 4); // for 0.9 seconds
-    EXPECT_EQ(clicksWhile([&] { finger.release(); }), 1);
+    EXPECT_EQ(clicksWhile([&] { finger.release(); }), 0);
     EXPECT_EQ(clicksWhile([] { run(2); }), 0);
+    for (const float seconds : {0.2f, 0.6f}) // quick and slow taps
+        EXPECT_EQ(clicksWhile([&] {
+                      finger.press(button->object());
+                      run(seconds);
+                      finger.release();
+                  }),
+                  1)
+            << seconds;
 
     finger.press(button->object());
     finger.moveBy({20, 0});
