@@ -168,10 +168,10 @@ int32_t arenaPreset(const Player& player)
 
 std::array<float, +eABILITY::TOTAL_ABILITY> abilitiesInArena(const Player& player)
 {
-    const int32_t preset = arenaPreset(player);
-    if (preset == player.record.nDeckPreset) return player.record.fAbility;
+    const _DECK_DATA& preset = ArenaDeck(player.record);
+    if (&preset == &CurrentDeck(player.record)) return player.record.fAbility;
     const OtherTables own(player.service.tables);
-    return abilitiesOf(player, player.record.DeckData.at(static_cast<size_t>(preset))).value;
+    return abilitiesOf(player, preset).value;
 }
 
 _ABILITY_INFO abilitiesOf(const Player& player, const _DECK_DATA& preset)

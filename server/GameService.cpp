@@ -1,5 +1,4 @@
 #include "server/GameService.h"
-#include "server/Abilities.h"
 
 #include "assets/ContentPack.h"
 #include "engine/App.h"
@@ -18,6 +17,7 @@
 #include "net/protocol/packets/System.h"
 #include "player/Creatures.h"
 #include "player/Dates.h"
+#include "server/Abilities.h"
 #include "server/Achievements.h"
 #include "server/Answer.h"
 #include "server/Attendance.h"

@@ -332,15 +332,26 @@ void Parties::tell(const Party& party)
     for (Player* member : members(party)) member->send(news);
 }
 
-/// Where others of his party still fight; 0: nowhere.
-static int32_t fightOf(Parties& parties, const Player& player)
+static bool mayEnter(Player& player, const _TABLE_ZONE& dungeon)
+{
+    try {
+        Dungeons(player).checkEntry(dungeon);
+        return true;
+    } catch (const Refusal&) {
+        return false;
+    }
+}
+
+/// Where others of his party still fight, and he may go; 0: nowhere.
+static int32_t fightOf(Parties& parties, Player& player)
 {
     const Party* const party = parties.of(player);
     for (Player* const member : party ? parties.members(*party) : std::vector<Player*>()) {
         const int32_t zone = member->record.Pos.nZone;
         const _TABLE_ZONE* const row = player.service.tables.mTableZone.Find(zone);
         const bool isOther = member != &player && member->visitor;
-        if (isOther && row && isForParties(row->dwZoneType) && Parties::fightsIn(zone, *member)) return zone;
+        if (isOther && row && isForParties(row->dwZoneType) && Parties::fightsIn(zone, *member))
+            return mayEnter(player, *row) ? zone : 0;
     }
     return 0;
 }

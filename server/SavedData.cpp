@@ -1,5 +1,4 @@
 #include "server/SavedData.h"
-#include "server/Abilities.h"
 
 #include "assets/AssetBundleCommon.h"
 #include "engine/Files.h"
@@ -7,6 +6,7 @@
 #include "engine/Gzip.h"
 #include "net/BinaryConverter.h"
 #include "player/UserItems.h"
+#include "server/Abilities.h"
 #include "server/Player.h"
 
 #include <array>

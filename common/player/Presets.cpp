@@ -64,7 +64,11 @@ int32_t countSet(uint32_t setID, std::array<bool, 4>& worn, int32_t& lowestEncha
 
 _DECK_DATA& CurrentDeck(_USER_DATA& user) { return user.DeckData[presetOf(user, user.nDeckPreset)]; }
 const _DECK_DATA& CurrentDeck(const _USER_DATA& user) { return user.DeckData[presetOf(user, user.nDeckPreset)]; }
-const _DECK_DATA& ArenaDeck(const _USER_DATA& user) { return user.DeckData[presetOf(user, user.nArenaDeckPreset)]; }
+/// Who has chosen none fights with what he wears.
+const _DECK_DATA& ArenaDeck(const _USER_DATA& user)
+{
+    return user.nArenaDeckPreset < 0 ? CurrentDeck(user) : user.DeckData[presetOf(user, user.nArenaDeckPreset)];
+}
 
 // ---- Where an item is worn
 

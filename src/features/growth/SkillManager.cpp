@@ -1,5 +1,6 @@
 #include "features/growth/SkillManager.h"
 
+#include "combat/DirectEffects.h"
 #include "core/CoroutineAgent.h"
 #include "core/StringMng.h"
 #include "device/Analytics.h"
@@ -390,7 +391,7 @@ SkillManager::SkillBaseInfo::SkillBaseInfo(int32_t skillID) : id(skillID)
         useMP = active->dwUseMp;
         coolTime = GameData::Inst()->GetCoolTimeValue(active->dwCoolTime);
         icon = static_cast<uint32_t>(active->dwIcon_index);
-        rangeType = active->dwRangeType;
+        if (!IsHealSkill(active)) rangeType = active->dwRangeType;
     } else if (passive) {
         name = passive->PassiveName();
         icon = passive->dwIcon_index;

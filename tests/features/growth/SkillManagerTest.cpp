@@ -103,6 +103,9 @@ TEST_F(SkillManagerTest, WhatCanBeLearnedDependsOnLevelPointsGoldBooksAndOtherSk
     const SkillManager::SkillBaseInfo info(betterLeaf), none(99);
     EXPECT_EQ(info.name + (info.maxLevel ? ", the last one" : ""), "Falling Leaf, the last one");
     EXPECT_EQ(none.name, "");
+    constexpr int32_t springRain = 5010701;
+    EXPECT_EQ(info.rangeType, 0);
+    EXPECT_LT(SkillManager::SkillBaseInfo(springRain).rangeType, 0) << "it heals, and has no target";
 }
 
 TEST_F(SkillManagerTest, ABookTeachesARareSkillThatGoesIntoASlot)

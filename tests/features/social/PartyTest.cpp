@@ -483,6 +483,11 @@ TEST_F(PartyTest, AQuestLeadsToWhereTheOthersFight)
     ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone != gallery && hasArrived(); }, 10));
     run(1);
     EXPECT_EQ(rows().size(), 1u) << "he has fallen, or had something else to do";
+    for (const int32_t clears : {100, 0}) {
+        for (_DUNGEON_DATA& record : player.record.DungeonData) record.nClearCount = clears;
+        run(2);
+        EXPECT_EQ(rows().empty(), clears > 0) << "it leads only where he may go";
+    }
     meiWins();
     run(2);
     EXPECT_TRUE(rows().empty());
