@@ -2,6 +2,7 @@
 
 #include "engine/Guard.h"
 #include "engine/Log.h"
+#include "engine/Terminal.h"
 #include "engine/Utf8.h"
 #include "net/DeviceNumber.h"
 #include "server/GameService.h"
@@ -198,7 +199,7 @@ std::string keyOf(GameService& service, const std::string& name)
 {
     const std::string signIn = service.lastSignInOf(find(service, name).account, AuthType::Device);
     if (signIn.size() < DeviceNumber::length) throw std::runtime_error(name + " has never played as a guest.");
-    return signIn.substr(0, DeviceNumber::length) + '\n';
+    return printable(signIn.substr(0, DeviceNumber::length)) + '\n'; // he may have made it up
 }
 
 /// "Tang\n/home/…", as HostCommand::restore has prepared it.

@@ -20,13 +20,20 @@ static _PACKET_BROADCAST_PLAYER_CHAT line(const Player& player, eCHATTYPE type, 
             .szMessage = readable(message)};
 }
 
-/// To some, or one. Clients leave out whom their player has blocked, too, but know only the names of when they came.
-template <WithFields News> static void tell(const Player& player, const std::vector<Player*>& others, const News& news)
+/// To some, or one. Clients leave out whom their player has blocked, too, but know only the names of when they came. False
+/// when somebody gets too much from there already, and does not read it.
+template <WithFields News> static bool tell(const Player& player, const std::vector<Player*>& others, const News& news)
 {
     Guests& guests = *player.service.guests;
     const std::string from = guests.lastFrom(player.account);
-    for (Player* other : others)
-        if (reaches(player, *other) && guests.mayWrite(from, other->record.dwPlayerID)) other->send(news);
+    bool isRead = true;
+    for (Player* other : others) {
+        if (!reaches(player, *other)) continue;
+        const bool mayWrite = guests.mayWrite(from, other->record.dwPlayerID);
+        if (mayWrite) other->send(news);
+        isRead &= mayWrite;
+    }
+    return isRead;
 }
 
 /// Nobody writes more than two messages in a second for long.
@@ -58,7 +65,7 @@ ANSWER(_PACKET_REQUEST_PLAYER_WHISPER, _PACKET_RESPONSE_PLAYER_WHISPER)
     if (!other->visitor) throw Refusal{ErrorCode::ERROR_OFFLINE_PLAYER};
     const auto whisper = line(player, eCHATTYPE::CHATTYPE_WHISPER, request.szMessage.view());
     demand(!whisper.szMessage.empty());
-    tell(player, {other}, whisper);
+    if (!tell(player, {other}, whisper)) throw Refusal{ErrorCode::ERROR_VERSION_WAITING};
     reply.szRecvPlayer = other->record.szNickName;
 }
 

@@ -57,6 +57,16 @@ bool comesAndGoes(const Guild& guild, const Player& player)
     return std::ranges::count_if(guild.log, isLeaving) >= often;
 }
 
+/// Whoever has to wait asks a guild, and reads nothing of its master.
+void askToJoin(const Player& player, const Player& master)
+{
+    try {
+        player.service.society->questions.ask(player, master);
+    } catch (const Refusal&) {
+        throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_ALREADY_KICK_OUT};
+    }
+}
+
 Munpa summaryOf(const Guild& guild)
 {
     return {.munpaid = guild.id,
@@ -206,7 +216,7 @@ ANSWER(_PACKET_CLIENT_SERVER_JOIN_MUNPA, _PACKET_SERVER_CLIENT_JOIN_MUNPA)
     if (master) demandReach(player, *master);
     if (guild.memberCount() >= mostMunpaMembers) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_FULL_MEMBER};
     if (guild.members.size() >= 2 * mostMunpaMembers) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_FULL_WAIT};
-    if (master && !guild.isOpen) player.service.society->questions.ask(player, *master);
+    if (master && !guild.isOpen) askToJoin(player, *master);
     guild.members.push_back(
         {.player = player.record.dwPlayerID, .grade = eMUNPAGRADE_AWAITER, .since = player.service.now()});
     guild.isOpen ? guild.admit(player) : showGuild(player);

@@ -422,7 +422,6 @@ TEST_F(DuelTest, ASkillHealsAndAnotherOneDrinks)
         second.received.clear();
         for (int i = 0; i < 3; ++i) first.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = key});
     };
-    Time::advance(2); // they have seen each other
     lin.point(ePOINT::HP) = 10;
     lin.point(ePOINT::MP) = 200;
     use(heals, lin.sequence);
@@ -441,6 +440,7 @@ TEST_F(DuelTest, ASkillHealsAndAnotherOneDrinks)
     lin.record.fAbility[+eABILITY::PHYSICAL_OFFENCE_MIN] = lin.record.fAbility[+eABILITY::PHYSICAL_OFFENCE_MAX] = 4000;
     mei.point(ePOINT::HP) = 10'000;
     lin.point(ePOINT::HP) = 10;
+    Time::advance(2); // they have seen each other
     use(drinks, mei.sequence);
     int32_t lost = 0;
     for (const auto& hit : second.all<_PACKET_BROADCAST_HIT>()) {

@@ -263,8 +263,9 @@ TEST_F(NamedSignInsTest, NoGuestWritesARowOfTheHostsList)
         ASSERT_EQ(answer.code, 1) << name;
         service->addPlayer(accountOf(answer), "Hua" + std::to_string(++number));
     }
-    // For earlier versions: characters could be called so as well.
-    const Player& old = service->addPlayer(service->accountOf(AuthType::Device, "old"), "Lin\033");
+    // For earlier versions: characters could be called so as well. The key is his own, too.
+    const std::string key = "\033[2J" + std::string(40, 'a');
+    const Player& old = service->addPlayer(service->accountOf(AuthType::Device, key), "Lin\033");
     const auto tell = [&](const char* option, const std::string& name) {
         return HostCommand{option, name}.run(*service);
     };
@@ -279,6 +280,7 @@ TEST_F(NamedSignInsTest, NoGuestWritesARowOfTheHostsList)
     }
     const std::string id = std::to_string(old.record.dwPlayerID);
     EXPECT_EQ(unplayed, "Hua1 Hua2 Hua3 Hua4 Hua5 " + id + ' ');
+    EXPECT_EQ(tell("--key", id).find('\033'), std::string::npos);
     tell("--remove", id);
     EXPECT_TRUE(service->player("Lin"));
     EXPECT_FALSE(service->player("Lin\033"));

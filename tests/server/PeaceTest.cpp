@@ -206,6 +206,17 @@ TEST_F(PeaceTest, OneHouseholdDoesNotDrownWhatOthersWrite)
     EXPECT_EQ(linsLines(8, 2), 160) << "a party that talks all evening";
     run(10);
     EXPECT_LT(linsLines(30, 0.5), 110);
+    size_t sent = 0, heard = 0;
+    for (const auto& client : crowd) {
+        linsClient.received.clear();
+        sent += client
+                    ->ask<_PACKET_RESPONSE_PLAYER_WHISPER>(
+                        _PACKET_REQUEST_PLAYER_WHISPER{.szRecvPlayer = "Lin", .szMessage = "Are you there?"})
+                    ->nReturnCode == 1;
+        heard += linsClient.all<_PACKET_BROADCAST_PLAYER_CHAT>().size();
+    }
+    EXPECT_LT(heard, crowd.size());
+    EXPECT_EQ(sent, heard) << "somebody would wait for an answer";
     linsClient.received.clear();
     meisClient.send(_PACKET_REQUEST_PLAYER_CHAT{.eChatType = eCHATTYPE::CHATTYPE_REGION, .szMessage = "Hello"});
     EXPECT_EQ(linsClient.all<_PACKET_BROADCAST_PLAYER_CHAT>().size(), 1);

@@ -2,6 +2,7 @@
 #include "engine/Navigation.h"
 #include "features/quests/QuestManager.h"
 #include "hud/InterMainJoystick.h"
+#include "hud/InterMainQuickSlot.h"
 #include "hud/InterRevive.h"
 #include "InZone.h"
 #include "net/protocol/packets/Items.h"
@@ -300,6 +301,7 @@ TEST_F(OwnFightsTest, ABlowEndsTheRideAndNotTheJourney)
 TEST_F(OwnFightsTest, HealsHimselfAndFightsOn)
 {
     const int32_t heals = 5010701;
+    const int32_t coolTime = service.tables.mTableSkill.Find(heals)->dwCoolTime;
     player.learn(*service.tables.mTableSkillBook.Find(heals));
     for (auto& [id, creature] : player.zone().creatures) {
         creature.points[0] = 1'000'000;
@@ -314,14 +316,15 @@ TEST_F(OwnFightsTest, HealsHimselfAndFightsOn)
         const size_t blows = attacks().size();
         return waitFor([&] { return attacks().size() > blows + 2; }, 10);
     };
+    deck().nEquipSkill[0] = heals;
+    window<InterMainQuickSlot>(NGType::MainQuickSlot)->UpdateShortcut();
     GameData::userSetting.autoPotionHPValue = 0;
     own->curMP = player.point(ePOINT::MP) = 100;
     setHealth(most / 2);
     own->UseMugong(heals, 0);
     EXPECT_TRUE(waitFor(isHealed, 10)) << "he fights nobody";
     EXPECT_EQ(seenSkills(), 1u);
-    run(2);
-    Time::advance(60); // the skill has cooled
+    run(coolTime);
     setHealth(most / 2);
     own->UseMugong(0, boar()->_ID);
     ASSERT_TRUE(waitFor([&] { return attacks().size() == 2; }, 20));
@@ -331,8 +334,7 @@ TEST_F(OwnFightsTest, HealsHimselfAndFightsOn)
     EXPECT_EQ(seenSkills(), 2u);
 
     // By himself, only when he needs it.
-    Time::advance(60);
-    deck().nEquipSkill[0] = heals;
+    run(coolTime);
     deck().nAutoSkill[0] = 1;
     setHealth(most);
     own->SetCurrentBehaviour(AutoPlay);

@@ -201,7 +201,9 @@ TEST_F(GuildTest, BothHearOfAnApplicationAndItsAnswer)
     answer("Do you want to withdraw your application?");
     guild()->OnClose(false);
     EXPECT_EQ(last(), "") << "he knows";
-    run(60); // twice was enough for now
+    apply(egrets); // after two that came to nothing, she has a minute's peace
+    answer("You have to wait before you can join again.", false);
+    run(61);
     apply(egrets);
     client.send(_PACKET_CLIENT_SERVER_ALLOW_MUNPA{.dwMunpaID = egrets, .nMemberID = me});
     EXPECT_EQ(last(), "Egrets has let you in: you are a member of the guild now.");
