@@ -34,6 +34,13 @@ TEST_F(PlayTest, NeedsNoRoomForTemporaryFiles)
     EXPECT_EQ(output("TMPDIR=/proc/none ./play --host x"), "plays\n");
 }
 
+TEST_F(PlayTest, StartsTwiceAtOnce)
+{
+    add("bin/ninja", "#!/bin/sh\necho >>builds; until [ $(wc -l <builds) = 2 ]; do sleep 0.02; done; sleep 0.1\n");
+    add("build-play/client", "#!/bin/sh\necho plays\n");
+    EXPECT_EQ(output("./play --host x & ./play --host x; wait"), "plays\nplays\n");
+}
+
 TEST_F(PlayTest, InstallsWhatPlayingNeedsByTheNamesThatTheSystemKnows)
 {
     add("packages.txt", "# all\n[play]\nthere\nlibrary1 | library2 | library3\nlibrary1 | there\nlibrary1 |\nunknown\n"

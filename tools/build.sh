@@ -97,5 +97,5 @@ build() {
         (cd "$folder" && touch $groups)
         cmake "$folder" >/dev/null
     done
-    rm "$output"
+    rm -f "$output" # another start may have taken it away
 }

@@ -26,7 +26,7 @@ namespace
 constexpr const char* help =
     "[b]W A S D[/b], the wheel and the right button of the mouse: move the camera\n"
     "Drag a marker: move it. The wheel meanwhile: its size, or where somebody looks\n"
-    "[b]N[/b]: another one like the one touched last, where the camera looks\n"
+    "[b]N[/b]: another one like the one touched last (its name is golden), where the camera looks\n"
     "[b]C[/b]: copy the rows that have changed, for content/tables; they are in the terminal, too";
 constexpr int keyN = 17, keyC = 6; // their places on the keyboard
 
@@ -236,6 +236,7 @@ void TerrainEditor::afterUpdated()
         if (!pixel) continue;
         name->object()->setWorldPosition(Vec3(root->fromPixels(*pixel)));
         name->setText(marker->Row()["dwID"].toText() + " " + marker->Name());
+        name->setColor(marker == touched_ ? Color{1, 0.8f, 0.2f} : Color{1, 1, 1});
     }
 }
 

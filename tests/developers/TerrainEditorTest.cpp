@@ -9,6 +9,7 @@
 #include "engine/Scene.h"
 #include "engine/Time.h"
 #include "engine/ui/TouchInput.h"
+#include "engine/ui/UIRoot.h"
 #include "tables/ContentTables.h"
 #include "tables/SqliteDatabase.h"
 
@@ -59,6 +60,15 @@ protected:
         Frame::run();
     }
 
+    /// Which one the next is like.
+    static std::string golden()
+    {
+        std::string names;
+        for (const auto& label : UIRoot::find()->object()->getAllBelow<Label>())
+            if (label->color() != Color{1, 1, 1}) names += label->text();
+        return names;
+    }
+
     const TemporaryFolder folder;
     Ref<TerrainEditor> editor;
 };
@@ -70,7 +80,10 @@ TEST_F(TerrainEditorTest, PutsThreeMoreHerdsBesideTheBridge)
     lookAt(115, 90);
     press(keyN);
     EXPECT_EQ(editor->ChangedRows(), "") << "like what?";
+    drag({112, 155}, {112, 155});
+    EXPECT_EQ(golden(), "14 Old Sow") << "she is among the boars";
     drag({109, 147}, {109, 147});
+    EXPECT_EQ(golden(), "11 Wild Boar ×6");
     Camera::main()->object()->setWorldRotation(Quat::euler({-60, 0, 0}));
     press(keyN);
     EXPECT_EQ(editor->ChangedRows(), "") << "it was only touched, and nobody stands in the sky";
