@@ -121,6 +121,7 @@ void PatchManager::destroyed()
 void PatchManager::Stop()
 {
     mRequest.cancel();
+    mDownloads.clear();
     mExtractThread = {};
     mExtractError = 0;
     mDownLoadQueue.clear();
@@ -205,8 +206,12 @@ void PatchManager::Download_Init()
 
 void PatchManager::Download_Proc()
 {
-    if (!mRequest.running()) return;
-    const float progress = mRequest.progress();
+    while (!mDownloads.empty() && !mDownloads.front().call.running())
+        if (!Take(mDownloads.front())) return;
+    if (mDownloads.empty() && mDownLoadQueue.empty()) return SetState(State::Extract);
+    // The next one is asked for before the last one is here: no time is lost between them.
+    if (mDownloads.empty() || (mDownloads.size() == 1 && mDownloads.front().call.progress() > 0.5f)) DownloadNext();
+    const float progress = mDownloads.front().call.progress();
     Report(progress, (static_cast<float>(mDownLoadIndex) + progress) / static_cast<float>(mDownloadCount));
 }
 
@@ -430,30 +435,35 @@ void PatchManager::StartOrFinish()
 
 void PatchManager::DownloadNext()
 {
-    if (mDownLoadQueue.empty()) return SetState(State::Extract);
-    mDownloading = std::move(mDownLoadQueue.front());
+    if (mDownLoadQueue.empty()) return;
+    Download next{.entry = std::move(mDownLoadQueue.front()), .address = {}, .call = {}};
     mDownLoadQueue.pop_front();
 
-    const std::string& name = mDownloading.fileName;
-    const bool isBundle = mDownloading.type == FileType::Asset;
-    const char* folder = mDownloading.type == FileType::Patch     ? "Patch"
-                         : mDownloading.type == FileType::Package ? "Pack"
-                                                                  : "Library";
-    mAddress = mUrl + "/" + folder + "/" + platformName + "/" + (isBundle ? AssetStore::bundleName(name) : name);
-    mRequest =
-        Http::send({.url = mAddress, .file = AssetStore::temporary() + name}, {this, &PatchManager::DownloadListener});
-    if (mLog || mDownloading.type == FileType::Package) Log::information("download : " + mAddress);
+    const std::string& name = next.entry.fileName;
+    const FileType type = next.entry.type;
+    const char* folder = type == FileType::Patch ? "Patch" : type == FileType::Package ? "Pack" : "Library";
+    next.address = mUrl + "/" + folder + "/" + platformName + "/" +
+                   (type == FileType::Asset ? AssetStore::bundleName(name) : name);
+    next.call = Http::send({.url = next.address, .file = AssetStore::temporary() + name});
+    if (mLog || type == FileType::Package) Log::information("download : " + next.address);
+    mDownloads.push_back(std::move(next));
 }
 
-void PatchManager::DownloadListener(const HttpReply& reply)
+/// The first one has ended. False when the run has failed.
+bool PatchManager::Take(Download& download)
 {
-    if (!HasArrived(reply)) return;
-    if (reply.received != mDownloading.size)
-        return Fail(ERROR_CODE_FILE_SIZE,
-                    StringMng::Format("The size of the '{0}' file do not match.", mDownloading.fileName));
-    mExtractQueue.push(std::move(mDownloading));
+    const HttpReply& reply = download.call.reply();
+    mAddress = download.address;
+    if (!HasArrived(reply)) return false;
+    if (reply.received != download.entry.size) {
+        Fail(ERROR_CODE_FILE_SIZE,
+             StringMng::Format("The size of the '{0}' file do not match.", download.entry.fileName));
+        return false;
+    }
+    mExtractQueue.push(std::move(download.entry));
+    mDownloads.pop_front();
     ++mDownLoadIndex;
-    DownloadNext();
+    return true;
 }
 
 // ---- Putting it in its place, on the extraction thread

@@ -65,6 +65,12 @@ private:
         aVersion version;
         std::map<std::string, aFile> bundles; // by UUID, one asset of each
     };
+    struct Download
+    {
+        FileEntry entry;
+        std::string address;
+        HttpCall call;
+    };
     /// How far the archives of a version have been applied.
     struct FullVersion
     {
@@ -106,7 +112,7 @@ private:
     void QueueMissing(int32_t version = INT32_MAX);
     void StartOrFinish();
     void DownloadNext();
-    void DownloadListener(const HttpReply& reply);
+    bool Take(Download& download);
 
     // On the extraction thread
     void AssetDeompress(const std::stop_token& stop);
@@ -128,8 +134,8 @@ private:
 
     HttpCall mRequest;
     std::string mAddress; // of the request
-    FileEntry mDownloading;
     std::deque<FileEntry> mDownLoadQueue;
+    std::deque<Download> mDownloads; // on their way, two at most
     int32_t mDownloadCount = 0, mDownLoadIndex = 0;
     int64_t mDownLoadSize = 0;
     int64_t mListedSize = 0; // with what earlier runs have applied; no more is downloaded without a question

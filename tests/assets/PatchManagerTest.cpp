@@ -70,8 +70,9 @@ struct ServedFolder : HttpTransport
         const bool breaks = !broken.empty() && path.find(broken) != path.npos;
         exchange->receive(std::string_view(body).substr(0, breaks ? body.size() / 2 : body.size()));
         if (!breaks) return exchange->complete();
-        if (beforeBreak) beforeBreak();
+        if (beforeBreak) breaking = std::jthread([wait = beforeBreak, line = std::move(exchange)] { wait(); });
     }
+    std::jthread breaking;
 };
 
 class PatchManagerTest : public testing::Test
