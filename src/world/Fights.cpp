@@ -132,6 +132,7 @@ void EntityMgr::Died(int32_t id, int32_t killer, const UserText& killerName)
 {
     const bool isOwn = _MyChar && _MyChar->_ID == id;
     const auto entity = FindID(id);
+    if (_MyChar && _MyChar->assailant == id) _MyChar->assailant = 0; // whoever comes back has the same number
     if (!_MyChar || (entity && !isOwn && !entity->bVisible)) return DeleteEntity(id);
     if (isOwn) {
         _MyChar->killmeID = killer;

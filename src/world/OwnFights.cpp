@@ -161,7 +161,6 @@ bool EntityMyself::SkillWaits() const
 void EntityMyself::NpcDisposeNotify(int32_t id)
 {
     if (curaction.target && curaction.target->_ID == id) curaction.target = nullptr;
-    if (assailant == id) assailant = 0; // who comes back in its place has the same number
 }
 
 // ---- It is there

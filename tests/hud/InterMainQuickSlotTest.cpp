@@ -209,6 +209,8 @@ TEST_F(InterMainQuickSlotTest, WhatStrengthensGivesWayToSomethingBetter)
     Pilot::press("InterMainQuickSlot.goPotionSlot.buffs");
     run(0.5);
     ASSERT_TRUE(buffs->isActive());
+    const auto exit = Pilot::find("InterMainQuickSlot.uiQuickSlotBuff.OnClose")->get<TouchArea>();
+    EXPECT_TRUE(exit->reach(exit->worldRect()).covered.empty()) << "by the buttons for events";
     find(sword, 1);
     EXPECT_FALSE(buffs->isActive()) << "it would lie on the button";
 

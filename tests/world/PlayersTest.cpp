@@ -239,6 +239,28 @@ TEST_F(PlayersTest, WhoeverReachesLevel40StrikesBack)
     EXPECT_TRUE(waitFor([&] { return mei.point(ePOINT::HP) < health; }, 10));
 }
 
+/// She has fallen, and come back.
+TEST_F(PlayersTest, AreLeftInPeaceOnceTheyHaveBeenBeaten)
+{
+    openField();
+    player.addExperience(static_cast<int32_t>(service.tables.mTableExp.Find(39)->dwExp_max));
+    run(5);
+    mei.point(ePOINT::LEVEL) = figure->info->nLevel = 40;
+    for (auto* const points : {&player.record.nPoint, &user().nPoint, &mei.record.nPoint})
+        (*points)[+ePOINT::PVPMODE] = +ePVPMODE::PVPMODE_BUTCHER;
+    walk(own->entityGO->worldPosition() + Vec3(1, 0, 0));
+    strike(player.sequence);
+    hit();
+    ASSERT_TRUE(waitFor([&] { return !mei.isAlive() && !figureOf(mei); })) << "he strikes back";
+    client.send(_PACKET_REQUEST_PLAYER_RESPAWN());
+    client.send(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = mei.record.Pos.nZone});
+    ASSERT_TRUE(waitFor([&] { return (figure = figureOf(mei)) && figure->isDressed(); }));
+    const int blows = service.count<_PACKET_REQUEST_PLAYER_ATTACK>();
+    Pilot::press("InterQuickQuest.uiQuickQuest.mainQuestItem.OnClick");
+    run(20);
+    EXPECT_EQ(service.count<_PACKET_REQUEST_PLAYER_ATTACK>(), blows);
+}
+
 /// Who has lost a quarter of his health sees three quarters in other clothes, too.
 TEST_F(PlayersTest, SeeTheirHealthInOtherClothes)
 {
