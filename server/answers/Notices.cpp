@@ -1,6 +1,7 @@
 // What the host publishes.
 
 #include "engine/Files.h"
+#include "engine/Utf8.h"
 #include "server/Answer.h"
 #include "server/Names.h"
 #include "tables/rows/Row.h"
@@ -9,11 +10,16 @@
 
 using namespace server;
 
-/// The time in a line such as "from 2027-01-02 18:00".
-static std::optional<DateTime> timeIn(std::string_view line, std::string_view word)
+/// The time in a line such as "from 2027-01-02 18:00" or "From: 2027-01-02"; of a day alone, it is so far into that.
+static std::optional<DateTime> timeIn(std::string_view line, std::string_view word, TimeSpan intoDay)
 {
-    return line.starts_with(word) ? DateTime::parse(trimmed(line.substr(word.size())), "yyyy-MM-dd HH:mm")
-                                  : std::nullopt;
+    const std::string letters = lowerCase(line);
+    std::string_view time = letters;
+    if (!time.starts_with(word)) return std::nullopt;
+    time = trimmed(time.substr(word.size()));
+    if (time.starts_with(':')) time = trimmed(time.substr(1));
+    if (const auto day = DateTime::parse(time, "yyyy-MM-dd")) return *day + intoDay;
+    return DateTime::parse(time, "yyyy-MM-dd HH:mm");
 }
 
 /// From notice.txt beside the data: see docs/hosting.md. Empty when there is none for now.
@@ -22,11 +28,11 @@ static std::string noticeOf(const GameService& service)
     const auto file = service.options.data / "notice.txt";
     std::error_code isNone;
     if (!is_regular_file(file, isNone)) return "";
-    std::istringstream lines(readableLines(readFile(file)));
+    std::istringstream lines(readableLines(withoutMark(readFile(file))));
     std::string text;
     for (std::string line; std::getline(lines, line);) {
         const std::string words(trimmed(line)); // some editors end their lines in another way
-        const auto from = timeIn(words, "from"), until = timeIn(words, "until");
+        const auto from = timeIn(words, "from", {}), until = timeIn(words, "until", TimeSpan::days(1));
         if ((from && service.now() < *from) || (until && service.now() >= *until)) return "";
         if (!from && !until) text += words + '\n';
     }

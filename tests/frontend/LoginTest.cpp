@@ -134,6 +134,9 @@ TEST_F(LoginTest, TheHostSaysWhenHeCloses)
                                       {"until 2027-01-02 18:00\nOver", ""},
                                       {"from 2027-01-02 18:01\nLater", ""},
                                       {"from tomorrow on", "from tomorrow on"},
+                                      {"\uFEFFFrom: 2027-01-02\r\nUntil: 2027-01-02\r\nToday", "Today"},
+                                      {"From 2027-01-03\nTomorrow", ""},
+                                      {"UNTIL 2027-01-01\nYesterday", ""},
                                       {" \n", ""}})
     {
         SafeFile file(service.options.data / "notice.txt");
