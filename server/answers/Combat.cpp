@@ -1,5 +1,6 @@
 // Attacks. The client names whom its attack reaches, and tells when each blow of it lands.
 
+#include "combat/CoolTime.h"
 #include "combat/DirectEffects.h"
 #include "combat/SkillArea.h"
 #include "engine/Time.h"
@@ -50,8 +51,7 @@ static bool countAttack(Player& player, int32_t target)
 /// As his client counts it, but a line that hangs may bring the next one when half of the time is over.
 static bool hasCooled(Player& player, const _TABLE_SKILL& skill)
 {
-    const float part = 1 - player.record.fAbility[+eABILITY::COOLTIME_REDUCE] * 0.0001f;
-    const float seconds = std::nearbyint(part * static_cast<float>(skill.dwCoolTime));
+    const int32_t seconds = CoolTimeFor(skill.dwCoolTime, player.record.fAbility);
     return countUnlessTooFast(player.skillsUntil[skill.dwSkillGroup], seconds, 1);
 }
 

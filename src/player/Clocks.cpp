@@ -1,3 +1,4 @@
+#include "combat/CoolTime.h"
 #include "core/StringMng.h"
 #include "engine/Time.h"
 #include "engine/Timed.h"
@@ -69,7 +70,5 @@ void GameData::afterUpdated()
 
 int32_t GameData::GetCoolTimeValue(int32_t cooltime) const
 {
-    const float reduction = userData_ ? userData_->fAbility[+eABILITY::COOLTIME_REDUCE] : 0;
-    if (reduction == 0) return cooltime;
-    return static_cast<int32_t>(std::nearbyint((1 - reduction * 0.0001f) * static_cast<float>(cooltime)));
+    return userData_ ? CoolTimeFor(cooltime, userData_->fAbility) : cooltime;
 }
