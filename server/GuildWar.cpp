@@ -51,9 +51,9 @@ _MUNPA_ARENA GuildWar::stateOf(GameService& service, const Guild& guild)
 
 _MUNPA_ARENA GuildWar::stateFor(const Player& player)
 {
-    for (const Guild& guild : Guilds::of(player.service).guilds)
-        for (const Guild::Member& member : guild.members)
-            if (member.player == player.record.dwPlayerID && member.isMember()) return stateOf(player.service, guild);
+    for (Guild& guild : Guilds::of(player.service).guilds)
+        if (const auto* const own = guild.find(player.record.dwPlayerID); own && own->isMember())
+            return stateOf(player.service, guild);
     return {};
 }
 

@@ -175,14 +175,10 @@ ANSWER(_PACKET_REQUEST_REGIST_AUCTION_ITEM, _PACKET_RESPONSE_REGIST_AUCTION_ITEM
     });
     if (own >= Define::MAX_REGIST_AUCTION_ITEM) throw Refusal{ErrorCode::ERROR_AUCTION_REGIST_FAIL};
     constexpr ptrdiff_t remembered = 100;
-    const auto isOver = [&](const Offer& offer) {
-        return offer.seller == player.record.dwPlayerID && offer.end != DateTime();
-    };
-    for (auto tooMany = std::ranges::count_if(exchange.offers, isOver) - remembered; tooMany > 0; --tooMany) {
-        const auto oldest = std::ranges::find_if(exchange.offers, isOver);
-        rememberSale(player, *oldest);
-        exchange.offers.erase(oldest);
-    }
+    keepLast(
+        remembered, exchange.offers,
+        [&](const Offer& offer) { return offer.seller == player.record.dwPlayerID && offer.end != DateTime(); },
+        [&](const Offer& offer) { rememberSale(player, offer); });
     _ITEM_DATA pieces = item, rest = item;
     player.take(item, request.nCount);
     pieces.nCount = request.nCount;
