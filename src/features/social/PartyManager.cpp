@@ -161,7 +161,7 @@ bool PartyManager::HasSetOut() const
 
 bool PartyManager::FightsOn() const
 {
-    return HasSetOut() && std::ranges::any_of(Company(), [this](const _PARTY_MEMBER* member) {
+    return RoomThere() > 0 && std::ranges::any_of(Company(), [this](const _PARTY_MEMBER* member) {
                return member->PCInfo.Move.nZone == _AutoZoneID && member->PCInfo.nPoint[+ePOINT::HP] > 0;
            });
 }

@@ -230,19 +230,15 @@ TEST_F(TutorialsTest, AfterTheFirstAchievementOneTakesTheOthers)
     isInTheForest();
     for (int i = 0; i < 10; ++i) server::Quests(player).defeated(*service.tables.mTableCreature.Find(boar));
     begin(aboutBells);
-    const auto exit = [] { return Pilot::find("InterAchievement.uiTitlebar.buttonClose"); };
-    for (int touches = 0; touches < 20 && !(exit() && pointsTo(exit())); ++touches) touchIt();
+    const auto takeAll = [] { return Pilot::find("InterAchievement.buttonRewardAll"); };
+    for (int touches = 0; touches < 20 && !(takeAll() && pointsTo(takeAll())); ++touches) touchIt();
     const auto left = [this] {
         return std::ranges::count(player.record.AchieveData, eACHIEVESTATE::ACHIEVESTATE_REWARD,
                                   &_ACHIEVE_DATA::eAchieveState);
     };
     ASSERT_GT(left(), 1);
-    for (int taps = 0; taps < 3; ++taps) { // the text, the dark, and the button
-        Finger finger;
-        finger.pressAt(Vec2(Pilot::find("InterAchievement.buttonRewardAll")->worldPosition()));
-        finger.release();
-        run(1);
-    }
+    touchIt();
+    run(1);
     EXPECT_EQ(left(), 0);
     EXPECT_TRUE(shows(NGType::Achievement));
 }
@@ -255,7 +251,9 @@ TEST_F(TutorialsTest, TheRewardOfAZoneWaitsForIt)
     run(5);
     EXPECT_FALSE(shows(NGType::QuestResult));
     follow();
-    EXPECT_FALSE(shows(NGType::Achievement)) << "its last step closes that";
+    run(5);
+    EXPECT_FALSE(shows(NGType::QuestResult)) << "he still looks at the achievements";
+    Pilot::press("InterAchievement.uiTitlebar.buttonClose");
     EXPECT_TRUE(waitFor([] { return shows(NGType::QuestResult); }, 3));
 }
 
