@@ -33,13 +33,13 @@ std::string StartupServices::GetShareUrl() const { return m_Services ? m_Service
 
 void StartupServices::RequestServices(Callback<void(bool)> callback)
 {
+    const auto onReply = [this, callback](const HttpReply& reply) {
+        const bool isThere = reply.ok() ? Take(reply.body) : Restore(reply.error);
+        m_Failure = isThere ? Answer::Missing : failureOf(reply);
+        callback(isThere);
+    };
     // Nothing else can begin before it is here: a silent server is to be noticed soon.
-    Http::send({.url = GetStartupUrl(), .timeLimit = 10}, {this, [this, callback](const HttpReply& reply) {
-                                                               const bool isThere =
-                                                                   reply.ok() ? Take(reply.body) : Restore(reply.error);
-                                                               m_Failure = isThere ? Answer::Missing : failureOf(reply);
-                                                               callback(isThere);
-                                                           }});
+    Http::send({.url = GetStartupUrl(), .timeLimit = 10}, {this, onReply});
 }
 
 /// A new directory.
