@@ -758,9 +758,9 @@ void GameService::login(Visitor& visitor, const _PACKET_REQUEST_LOGIN& request, 
         }
 
     leave(visitor);
+    parties.endInvitations(*player);
+    TeamArena::of(*this).endInvitations(*player);
     society->questions.forget(*player);
-    parties.forgetQuestions(*player);
-    TeamArena::of(*this).forgetQuestions(*player);
     Attendance(*player).enter();
     Quests(*player).renew();
     Achievements(*player).renew();

@@ -21,27 +21,11 @@ namespace
 constexpr float secondsForRequests = 300; // clients ask their player for ten, as soon as he can see it
 constexpr double betweenRequests = 60;    // of one who has been refused
 
-bool isFull(const Party& party) { return party.members.size() + party.invited.size() >= _PARTY().PartyMember.size(); }
 /// Neither of them has blocked the other one.
 bool areAtPeace(const Player& one, const Player& other) { return reaches(one, other) && reaches(other, one); }
 bool goesTo(int32_t wanted, int32_t zone) { return wanted == 0 || zone == 0 || wanted == zone; }
 bool isOnline(const Player* player) { return player && player->visitor; }
 } // namespace
-
-bool isAwaited(const Player* asked, double& end)
-{
-    if (!isOnline(asked)) return false;
-    if (asked->isInDungeon()) end = Time::real() + secondsForInvitations;
-    return end >= Time::real();
-}
-
-Party* Parties::of(const Player& player)
-{
-    const auto found = std::ranges::find_if(parties_, [id = player.record.dwPlayerID](const Party& party) {
-        return std::ranges::find(party.members, id) != party.members.end();
-    });
-    return found == parties_.end() ? nullptr : &*found;
-}
 
 bool Parties::isFree(const Player& player)
 {
@@ -49,64 +33,33 @@ bool Parties::isFree(const Player& player)
     return !party || party->members.size() == 1;
 }
 
-Party* Parties::find(int32_t id)
-{
-    const auto found = std::ranges::find(parties_, id, &Party::id);
-    return found == parties_.end() ? nullptr : &*found;
-}
-
-std::vector<Player*> Parties::members(const Party& party) const
-{
-    std::vector<Player*> members;
-    for (const uint32_t id : party.members)
-        if (Player* const member = service.player(id)) members.push_back(member);
-    return members;
-}
-
 // ---- Who comes and goes
 
 Party& Parties::create(const Player& player, int32_t zone)
 {
-    Party& party = parties_.emplace_back(Party{.id = ++lastID_, .zone = zone});
-    join(party, player);
-    return party;
-}
-
-void Parties::join(Party& party, const Player& player)
-{
-    const uint32_t id = player.record.dwPlayerID;
-    leave(player);
-    searches_.erase(id);
-    party.invited.erase(id);
-    party.sentAway.erase(id);
-    party.members.push_back(id);
-    tell(party);
-    for (Party& other : parties_)
-        if (other.invited.erase(id)) tell(other);
+    Party party;
+    party.zone = zone;
+    return found(std::move(party), player);
 }
 
 void Parties::leave(const Player& player)
 {
     Party* const party = of(player);
-    if (!party) return;
     const uint32_t id = player.record.dwPlayerID;
-    const bool hasLed = party->leader() == id;
-    std::erase(party->members, id);
-    if (party->members.empty()) {
-        for (const auto& [guest, end] : party->invited) takeBack(*party, guest);
-        std::erase_if(parties_, [party](const Party& left) { return &left == party; });
-        return;
-    }
-    if (hasLed) {
-        const auto next =
-            std::ranges::find_if(party->members, [this](uint32_t member) { return isOnline(service.player(member)); });
-        if (next != party->members.end()) std::rotate(party->members.begin(), next, next + 1);
-    }
-    if (party->requestor && (hasLed || party->requestor == id)) {
+    if (party && party->requestor && (party->requestor == id || party->leader() == id)) {
         party->requestor = 0;
         tellRequest(*party, eEntrustState::eENTRUST_NONE);
     }
-    tell(*party);
+    Groups::leave(player);
+}
+
+void Parties::changed(Party& party)
+{
+    for (const uint32_t id : party.members) {
+        searches_.erase(id);
+        party.sentAway.erase(id);
+    }
+    tell(party);
 }
 
 void Parties::sendAway(const Player& player)
@@ -138,46 +91,22 @@ static _PARTY forStrangers(const GameService& service, _PARTY party)
 
 void Parties::invite(Party& party, Player& player)
 {
-    const uint32_t id = player.record.dwPlayerID;
     if (!player.visitor) throw Refusal{ErrorCode::ERROR_PARTY_OFFLINE_PLAYER};
     if (!isFree(player) || of(player) == &party) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_PARTY};
-    if (party.invited.contains(id)) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_APPLICANT};
+    if (std::ranges::count(invited(party), player.record.dwPlayerID))
+        throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_APPLICANT};
     if (isFull(party)) throw Refusal{ErrorCode::ERROR_CONDITION};
-    service.society->questions.ask(*service.player(party.leader()), player, party.id);
-    party.invited[id] = Time::real() + secondsForInvitations;
+    questions().ask(*service.player(party.leader()), player, party.id);
     player.send(_PACKET_SEND_PARTY_INVITE{.PartyInfo = forStrangers(service, describe(party))});
     tell(party);
 }
 
-void Parties::decline(Party& party, uint32_t player)
+void Parties::takeBack(Player& guest, int32_t id) const
 {
-    if (!party.invited.erase(player)) return;
-    takeBack(party, player);
-    tell(party);
-}
-
-void Parties::forgetQuestions(const Player& guest)
-{
-    const uint32_t id = guest.record.dwPlayerID;
-    for (Party& party : parties_) decline(party, id);
-}
-
-/// To his client, this is news of a party without him.
-void Parties::takeBack(const Party& party, uint32_t guest)
-{
-    if (Player* const player = service.player(guest))
-        player->send(_PACKET_BROADCAST_PARTY_UPDATE{.PartyInfo = {.nPartyID = party.id}});
+    guest.send(_PACKET_BROADCAST_PARTY_UPDATE{.PartyInfo = {.nPartyID = id}});
 }
 
 // ---- Who leads it
-
-void Parties::lead(Party& party, uint32_t player)
-{
-    const auto place = std::ranges::find(party.members, player);
-    if (place == party.members.end()) return;
-    std::rotate(party.members.begin(), place, place + 1);
-    tell(party);
-}
 
 void Parties::requestLead(Party& party, const Player& player)
 {
@@ -218,12 +147,10 @@ static bool mayComeBack(const Player& player)
     return !player.visitor && player.leftAt + patience >= Time::real();
 }
 
-/// Who says nothing has declined an invitation, but lets others lead.
-void Parties::dropOldQuestions()
+/// Who says nothing lets others lead.
+void Parties::dropOldRequests()
 {
-    for (Party& party : parties_) {
-        for (const auto& [guest, end] : std::map(party.invited))
-            if (!isAwaited(service.player(guest), party.invited[guest])) decline(party, guest);
+    for (Party& party : groups_) {
         const Player* const leader = service.player(party.leader());
         if (party.requestor && !isAwaited(leader, party.requestEnds) && !(leader && mayComeBack(*leader)))
             answerRequest(party, true);
@@ -235,13 +162,13 @@ void Parties::dropOldQuestions()
 /// One that has set out already takes nobody.
 Party* Parties::findOpen(int32_t zone, const Player& player)
 {
-    const auto found = std::ranges::find_if(parties_, [&](const Party& party) {
+    const auto found = std::ranges::find_if(groups_, [&](const Party& party) {
         const auto all = members(party);
         return &party != of(player) && takes(party, player) && goesTo(party.zone, zone) &&
                std::ranges::any_of(all, isOnline) &&
                std::ranges::none_of(all, [](const Player* member) { return member->isInDungeon(); });
     });
-    return found == parties_.end() ? nullptr : &*found;
+    return found == groups_.end() ? nullptr : &*found;
 }
 
 void Parties::match(Player& player, int32_t zone)
@@ -321,7 +248,7 @@ _PARTY Parties::describe(const Party& party) const
                     .PCInfo = isIn ? player.creature() : looksOf(player, false)};
     };
     for (const Player* member : members(party)) add(*member, eMEMBERSTATE::MEMBERSTATE_MEMBER);
-    for (const auto& [id, end] : party.invited)
+    for (const uint32_t id : invited(party))
         if (const Player* const player = service.player(id)) add(*player, eMEMBERSTATE::MEMBERSTATE_INVITE);
     return description;
 }
@@ -376,8 +303,9 @@ void Parties::update()
     next_ = Time::real() + 1;
     for (Player* const player : service.playing())
         if (player->isInZone) renewQuest(*this, *player);
-    dropOldQuestions();
-    for (const Party& party : parties_) {
+    dropOldInvitations();
+    dropOldRequests();
+    for (const Party& party : groups_) {
         const auto all = members(party);
         for (const Player* member : all) {
             const _CREATURE_PC now = member->creature();

@@ -3,10 +3,10 @@
 #include "engine/Time.h"
 #include "server/Answer.h"
 #include "server/GameService.h"
+#include "server/Groups.h"
 #include "server/Guests.h"
 #include "server/Names.h"
 #include "server/Player.h"
-#include "server/TeamArena.h"
 
 #include <algorithm>
 
@@ -25,38 +25,38 @@ std::pair<uint32_t, uint32_t> both(const Player& from, const Player& to)
     return {from.record.dwPlayerID, to.record.dwPlayerID};
 }
 
-std::tuple<std::string, uint32_t, bool> householdOf(const Player& from, const Player& to, int32_t about)
+std::tuple<std::string, uint32_t, bool> householdOf(const Player& from, const Player& to, int32_t group)
 {
-    return {from.service.guests->lastFrom(from.account), to.record.dwPlayerID, about != 0};
+    return {from.service.guests->lastFrom(from.account), to.record.dwPlayerID, group != 0};
 }
 
-/// He can still answer, as soon as he can see it.
-bool isInvited(const Player& player, int32_t about)
+auto isAbout(int32_t group, uint32_t to)
 {
-    const uint32_t id = player.record.dwPlayerID;
-    const ArenaParty* const team = about < 0 ? TeamArena::of(player.service).find(-about) : nullptr;
-    const Party* const party = player.service.parties.find(about);
-    return team ? team->invited.contains(id) : party && party->invited.contains(id);
+    return [=](const Questions::Invitation& each) { return each.group == group && each.to == to; };
 }
 } // namespace
 
-void Questions::ask(const Player& from, const Player& to, int32_t about)
+void Questions::ask(const Player& from, const Player& to, int32_t group)
 {
     demandReach(from, to);
     const double now = Time::real();
-    const auto isOver = [now](const auto& question) { return now >= question.second + secondsForInvitations; };
-    for (auto& [who, asked] : asked_) std::erase_if(asked.open, isOver);
-    std::erase_if(asked_, [](const auto& each) { return each.second.open.empty() && each.second.refusals == 0; });
-    auto& [open, refusals, peace] = asked_[both(from, to)];
-    const bool hasAnother = std::ranges::any_of(open, [&](const auto& question) {
-        return now < question.second + secondsToAnswer || isInvited(to, question.first);
+    const auto [asks, asked] = both(from, to);
+    std::erase_if(invitations, [now](const Invitation& each) {
+        return each.until == 0 && now >= each.since + secondsForInvitations;
     });
-    if (now < peace || (about != 0 && hasAnother)) throw Refusal{ErrorCode::ERROR_PARTY_INVITEFLAG_FALSE};
+    const bool hasAnother = std::ranges::any_of(invitations, [&](const Invitation& each) {
+        return each.from == asks && each.to == asked && (each.until != 0 || now < each.since + secondsToAnswer);
+    });
+    const auto refusals = refusals_.find({asks, asked});
+    const bool hasPeace = refusals != refusals_.end() && now < refusals->second.peace;
+    if (hasPeace || (group != 0 && hasAnother)) throw Refusal{ErrorCode::ERROR_PARTY_INVITEFLAG_FALSE};
     std::erase_if(byHousehold_, [now](const auto& asked) { return asked.second < now; });
-    if (!countUnlessTooFast(byHousehold_[householdOf(from, to, about)], 30, about != 0 ? 5 : mostOpen))
+    if (!countUnlessTooFast(byHousehold_[householdOf(from, to, group)], 30, group != 0 ? 5 : mostOpen))
         throw Refusal{ErrorCode::ERROR_VERSION_WAITING};
-    if (about != 0) open[about] = now;
-    asked_.erase(both(to, from));
+    refusals_.erase(both(to, from));
+    if (group == 0) return;
+    std::erase_if(invitations, isAbout(group, asked)); // he has been asked before, and may still read that
+    invitations.push_back({asks, asked, group, now, now + secondsForInvitations});
 }
 
 bool Questions::call(const Player& from, const Player& to)
@@ -69,28 +69,44 @@ void Questions::refuse(const Player& from, const Player& to)
 {
     constexpr int32_t enough = 2; // the first one may have been a mistake
     constexpr double minute = 60;
-    Asked& last = asked_[both(from, to)];
-    if (++last.refusals >= enough) last.peace = Time::real() + (last.refusals == enough ? 1 : 10) * minute;
+    Refusals& last = refusals_[both(from, to)];
+    if (++last.count >= enough) last.peace = Time::real() + (last.count == enough ? 1 : 10) * minute;
 }
 
-void Questions::answer(const Player& to, int32_t about, std::optional<bool> agrees)
+std::vector<uint32_t> Questions::invited(int32_t group) const
 {
-    for (auto& [who, asked] : asked_) {
-        const auto question = who.second == to.record.dwPlayerID ? asked.open.find(about) : asked.open.end();
-        if (question == asked.open.end()) continue;
-        const double taken = Time::real() - question->second;
-        asked.open.erase(question);
-        const Player* const from = to.service.player(who.first);
-        if (agrees == true) asked.refusals = 0;
-        if (from && agrees == true) byHousehold_.erase(householdOf(*from, to, about));
-        if (from && agrees == false && taken > secondsToRead && !mayBeSilence(taken)) refuse(*from, to);
-        return;
-    }
+    std::vector<uint32_t> invited;
+    for (const Invitation& each : invitations)
+        if (each.group == group && each.until != 0) invited.push_back(each.to);
+    return invited;
+}
+
+bool Questions::answer(const Player& to, int32_t group, std::optional<bool> agrees)
+{
+    const auto found = std::ranges::find_if(invitations, isAbout(group, to.record.dwPlayerID));
+    if (found == invitations.end()) return false;
+    const Invitation answered = *found;
+    invitations.erase(found);
+    const Player* const from = to.service.player(answered.from);
+    const double taken = Time::real() - answered.since;
+    if (agrees == true) refusals_.erase({answered.from, answered.to});
+    if (from && agrees == true) byHousehold_.erase(householdOf(*from, to, group));
+    if (from && agrees == false && taken > secondsToRead && !mayBeSilence(taken)) refuse(*from, to);
+    return answered.until != 0;
+}
+
+bool Questions::end(int32_t group, uint32_t to)
+{
+    for (Invitation& each : invitations)
+        if (isAbout(group, to)(each) && each.until != 0) {
+            each.until = 0;
+            return true;
+        }
+    return false;
 }
 
 void Questions::forget(const Player& to)
 {
-    for (auto& [who, asked] : asked_)
-        if (who.second == to.record.dwPlayerID) asked.open.clear();
+    std::erase_if(invitations, [id = to.record.dwPlayerID](const Invitation& each) { return each.to == id; });
 }
 } // namespace server

@@ -6,6 +6,7 @@
 #include <string>
 #include <tuple>
 #include <utility>
+#include <vector>
 
 namespace server
 {
@@ -21,29 +22,40 @@ public:
     /// it back.
     static constexpr ptrdiff_t mostOpen = 50;
 
-    /// Refuses it when he has blocked him, or has his peace. `about` is for those that cover the screen: the number of a
-    /// party, or less than nothing, that of one for the arena. One at a time waits there for him to see it, and has some
-    /// seconds also when it is taken back.
-    void ask(const Player& from, const Player& to, int32_t about = 0);
+    /// To join a group. How it ends says Groups.h.
+    struct Invitation
+    {
+        uint32_t from = 0, to = 0;
+        int32_t group = 0;
+        double since = 0; // by Time::real()
+        double until = 0; // he can answer; 0: it has ended, and he may still be reading it
+    };
+    std::vector<Invitation> invitations;
+
+    /// Refuses it when he has blocked him, or has his peace. `group`: whoever invites him there covers his screen. One at a
+    /// time waits there for him to see it, and has some seconds also when it is taken back.
+    void ask(const Player& from, const Player& to, int32_t group = 0);
     /// Whether he can be called along: not all the time.
     bool call(const Player& from, const Player& to);
 
     /// Also when `from` has taken it back: or he asks again and again, and nobody can refuse.
     void refuse(const Player& from, const Player& to);
-    /// The one that was about this. Whoever has asked may have taken it back, and left his party. `agrees`: none when he has
-    /// not seen it.
-    void answer(const Player& to, int32_t about, std::optional<bool> agrees);
+    /// Those who can still answer.
+    std::vector<uint32_t> invited(int32_t group) const;
+    /// False when the invitation has ended before; a refusal counts all the same. `agrees`: none when he has not seen it.
+    bool answer(const Player& to, int32_t group, std::optional<bool> agrees);
+    /// He cannot answer any more. False when he could not before.
+    bool end(int32_t group, uint32_t to);
     /// He signs in anew: his client knows of none from before. He has refused nobody.
     void forget(const Player& to);
 
 private:
-    struct Asked
+    struct Refusals
     {
-        std::map<int32_t, double> open; // what he has not answered, and since when, by Time::real()
-        int32_t refusals = 0;
+        int32_t count = 0;
         double peace = 0; // until then
     };
-    std::map<std::pair<uint32_t, uint32_t>, Asked> asked_; // by who has asked, and whom
+    std::map<std::pair<uint32_t, uint32_t>, Refusals> refusals_; // by who has asked, and whom
     std::map<std::pair<uint32_t, uint32_t>, double> called_;
     std::map<std::tuple<std::string, uint32_t, bool>, double> byHousehold_; // whom, and whether it covers his screen
 };

@@ -30,8 +30,6 @@ std::map<const GameService*, TeamArena>& arenas()
     return arenas;
 }
 
-bool isFull(const ArenaParty& party) { return party.members.size() + party.invited.size() >= TeamArena::teamSize; }
-
 /// Of today, or null.
 const _TABLE_ARENA2_SEASON* seasonOf(GameService& service)
 {
@@ -142,122 +140,55 @@ void startTeamDay(Player& player)
     endSeason(player);
 }
 
-TeamArena::TeamArena(GameService& service) : service(service) {}
+TeamArena::TeamArena(GameService& service) : Groups(service) {}
 TeamArena::~TeamArena() = default;
 TeamArena& TeamArena::of(GameService& service) { return arenas().try_emplace(&service, service).first->second; }
 void TeamArena::forget(GameService& service) { arenas().erase(&service); }
-
-ArenaParty* TeamArena::partyOf(const Player& player)
-{
-    const auto found = std::ranges::find_if(parties_, [id = player.record.dwPlayerID](const ArenaParty& party) {
-        return std::ranges::count(party.members, id) > 0;
-    });
-    return found == parties_.end() ? nullptr : &*found;
-}
-
-ArenaParty* TeamArena::find(int32_t id)
-{
-    const auto found = std::ranges::find(parties_, id, &ArenaParty::id);
-    return found == parties_.end() ? nullptr : &*found;
-}
-
-std::vector<Player*> TeamArena::members(const ArenaParty& party) const
-{
-    std::vector<Player*> members;
-    for (const uint32_t id : party.members)
-        if (Player* const member = service.player(id)) members.push_back(member);
-    return members;
-}
 
 // ---- Who comes and goes
 
 void TeamArena::create(const Player& player)
 {
-    if (ArenaParty* const party = partyOf(player)) return changed(*party);
-    parties_.push_back({.id = ++lastID_, .members = {player.record.dwPlayerID}});
-    tell(parties_.back());
+    if (ArenaParty* const party = of(player)) return changed(*party);
+    found({}, player);
 }
 
 bool TeamArena::isFree(const Player& player)
 {
-    const ArenaParty* const own = partyOf(player);
+    const ArenaParty* const own = of(player);
     return player.visitor && fightsOf(player) >= soloFights &&
            (!own || (own->members.size() == 1 && own->state == eMATCHINGSTATE_NONE));
 }
 
+bool TeamArena::canJoin(const Player& player)
+{
+    const ArenaParty* const own = of(player);
+    return !own || (own->members.size() == 1 && own->state != eMATCHINGSTATE_DONE);
+}
+
 void TeamArena::invite(ArenaParty& party, Player& guest)
 {
-    const uint32_t id = guest.record.dwPlayerID;
     const bool hasLeague =
         std::ranges::all_of(members(party), [](const Player* member) { return fightsOf(*member) >= soloFights; });
-    const auto busy = std::ranges::find_if(party.invited, [this](const auto& invitation) {
-        const Player* const invited = service.player(invitation.first);
+    const auto guests = invited(party);
+    const auto busy = std::ranges::find_if(guests, [this](uint32_t id) {
+        const Player* const invited = service.player(id);
         return invited && invited->isInDungeon();
     });
-    const bool hasRoom = !isFull(party) || busy != party.invited.end();
-    if (!hasLeague || !isFree(guest) || partyOf(guest) == &party || !hasRoom || party.state != eMATCHINGSTATE_NONE)
+    const bool hasRoom = !isFull(party) || busy != guests.end();
+    if (!hasLeague || !isFree(guest) || of(guest) == &party || !hasRoom || party.state != eMATCHINGSTATE_NONE)
         throw Refusal{ErrorCode::ERROR_ARENA_CAN_NOT_INVITE};
-    if (party.invited.contains(id)) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_APPLICANT};
-    service.society->questions.ask(*service.player(party.leader()), guest, -party.id);
-    if (isFull(party)) forgetGuest(party, busy->first); // he cannot answer yet, and makes room
-    party.invited[id] = Time::real() + secondsForInvitations;
+    if (std::ranges::count(guests, guest.record.dwPlayerID)) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_APPLICANT};
+    const bool wasFull = isFull(party);
+    questions().ask(*service.player(party.leader()), guest, party.id);
+    if (wasFull) endInvitation(party, *busy); // he cannot answer yet, and makes room
     guest.send(_PACKET_SEND_ARENA_PARTY_INVITE{.PartyInfo = describe(party)});
     tell(party);
 }
 
-void TeamArena::answer(ArenaParty& party, const Player& guest, bool joins)
+void TeamArena::takeBack(Player& guest, int32_t id) const
 {
-    if (!party.invited.erase(guest.record.dwPlayerID)) throw Refusal{ErrorCode::ERROR_PARTY_NOT_EXIST};
-    const ArenaParty* const own = partyOf(guest);
-    const bool isTaken = own && (own->members.size() > 1 || own->state == eMATCHINGSTATE_DONE); // since he was invited
-    if (joins && !isTaken) {
-        leave(guest); // he was alone there
-        party.members.push_back(guest.record.dwPlayerID);
-    }
-    changed(party);
-    if (joins && isTaken) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_PARTY};
-}
-
-/// To his client, this is news of a party without him.
-void TeamArena::forgetGuest(ArenaParty& party, uint32_t guest)
-{
-    party.invited.erase(guest);
-    if (Player* const player = service.player(guest))
-        player->send(_PACKET_BROADCAST_ARENA_PARTY_UPDATE{.PartyInfo = {.nPartyID = party.id}});
-    changed(party);
-}
-
-void TeamArena::forgetQuestions(const Player& guest)
-{
-    const uint32_t id = guest.record.dwPlayerID;
-    for (ArenaParty& party : parties_)
-        if (party.invited.contains(id)) forgetGuest(party, id);
-}
-
-void TeamArena::leave(const Player& player)
-{
-    ArenaParty* const party = partyOf(player);
-    if (!party) return;
-    if (party->members.size() == 1)
-        for (const auto& [guest, end] : std::map(party->invited)) forgetGuest(*party, guest);
-    std::erase(party->members, player.record.dwPlayerID);
-    if (party->members.empty())
-        parties_.remove_if([party](const ArenaParty& left) { return &left == party; });
-    else
-        changed(*party);
-}
-
-void TeamArena::dissolve(const ArenaParty& party)
-{
-    parties_.remove_if([id = party.id](const ArenaParty& each) { return each.id == id; });
-}
-
-void TeamArena::lead(ArenaParty& party, uint32_t player)
-{
-    const auto place = std::ranges::find(party.members, player);
-    if (place == party.members.end()) throw Refusal{ErrorCode::ERROR_PARTY_NOT_MEMBER};
-    std::rotate(party.members.begin(), place, place + 1);
-    tell(party);
+    guest.send(_PACKET_BROADCAST_ARENA_PARTY_UPDATE{.PartyInfo = {.nPartyID = id}});
 }
 
 void TeamArena::changed(ArenaParty& party)
@@ -270,12 +201,11 @@ void TeamArena::update()
 {
     constexpr double patience = 60;
     std::erase_if(matches_, [](const auto& match) { return !match->update(); });
-    if (parties_.empty() || Time::real() < next_) return;
+    if (groups_.empty() || Time::real() < next_) return;
     next_ = Time::real() + 1;
+    dropOldInvitations();
     std::vector<const Player*> gone;
-    for (ArenaParty& party : parties_) {
-        for (const auto& [id, end] : std::map(party.invited))
-            if (!isAwaited(service.player(id), party.invited[id])) forgetGuest(party, id);
+    for (ArenaParty& party : groups_) {
         for (const Player* member : members(party))
             if (!member->visitor && member->leftAt + patience < Time::real()) gone.push_back(member);
         if (isReady(party)) match(party); // they may have been in a dungeon
@@ -294,7 +224,7 @@ void TeamArena::search(ArenaParty& party)
         if (penalty.nDate && goesOn(service.now(), GetDateTime(penalty), TeamMatch::longestPenalty))
             throw Refusal{ErrorCode::ERROR_ARENA_PENALTY};
     }
-    for (const auto& [guest, end] : std::map(party.invited)) forgetGuest(party, guest);
+    for (const uint32_t guest : invited(party)) endInvitation(party, guest);
     party.state = eMATCHINGSTATE_ING;
     tell(party);
     for (Player* member : members(party)) member->send(_PACKET_SEND_ARENA_PARTY_LIAISE{});
@@ -311,8 +241,8 @@ bool TeamArena::isReady(const ArenaParty& party) const
 void TeamArena::match(ArenaParty& party)
 {
     const auto other =
-        std::ranges::find_if(parties_, [&](const ArenaParty& other) { return &other != &party && isReady(other); });
-    if (other == parties_.end()) return;
+        std::ranges::find_if(groups_, [&](const ArenaParty& other) { return &other != &party && isReady(other); });
+    if (other == groups_.end()) return;
     for (ArenaParty* each : {&*other, &party}) {
         each->state = eMATCHINGSTATE_DONE;
         tell(*each);
@@ -379,11 +309,11 @@ _PARTY_ARENA TeamArena::describe(const ArenaParty& party) const
         description.ArenaData[place++] = teamRecord(*player);
     };
     for (const uint32_t id : party.members) add(id, eMEMBERSTATE::MEMBERSTATE_MEMBER);
-    for (const auto& [id, end] : party.invited) add(id, eMEMBERSTATE::MEMBERSTATE_INVITE);
+    for (const uint32_t id : invited(party)) add(id, eMEMBERSTATE::MEMBERSTATE_INVITE);
     return description;
 }
 
-void TeamArena::tell(const ArenaParty& party) const
+void TeamArena::tell(const ArenaParty& party)
 {
     const _PACKET_BROADCAST_ARENA_PARTY_UPDATE news{.PartyInfo = describe(party), .nArenaMatchingState = +party.state};
     for (Player* member : members(party)) member->send(news);

@@ -1,59 +1,40 @@
 #pragma once
 
 #include "net/protocol/records/Groups.h"
+#include "server/Groups.h"
 
-#include <list>
-#include <map>
 #include <memory>
-#include <vector>
 
 struct ArenaLogLeagueData;
 
 namespace server
 {
-class GameService;
-class Player;
 class TeamMatch;
 
-/// Up to three who fight in the arena together.
-struct ArenaParty
+/// Those who fight in the arena together.
+struct ArenaParty : Group
 {
-    int32_t id = 0;
-    std::vector<uint32_t> members;      // the first one leads it
-    std::map<uint32_t, double> invited; // until when they can answer, by Time::real()
-    eMATCHINGSTATE state = eMATCHINGSTATE::eMATCHINGSTATE_NONE;
+    static constexpr size_t room = 3;
 
-    uint32_t leader() const { return members.front(); }
+    eMATCHINGSTATE state = eMATCHINGSTATE::eMATCHINGSTATE_NONE;
 };
 
 /// The lobby of the team arena, where parties are formed, and find each other.
-class TeamArena
+class TeamArena : public Groups<ArenaParty>
 {
 public:
-    static constexpr size_t teamSize = 3;
     static constexpr int32_t soloFights = 5; // of a season, alone: then one has a league, and can fight with others
 
     explicit TeamArena(GameService& service);
-    ~TeamArena();
+    ~TeamArena() override;
+    using Groups::of;
     static TeamArena& of(GameService& service);
     /// The service ends.
     static void forget(GameService& service);
 
-    /// None for who is in no party.
-    ArenaParty* partyOf(const Player& player);
-    ArenaParty* find(int32_t id);
     /// Who has one, and has started the game anew, hears of it again.
     void create(const Player& player);
     void invite(ArenaParty& party, Player& guest);
-    void answer(ArenaParty& party, const Player& guest, bool joins);
-    /// He is asked no more.
-    void forgetGuest(ArenaParty& party, uint32_t guest);
-    /// He signs in anew: his client knows of no question from before.
-    void forgetQuestions(const Player& guest);
-    void leave(const Player& player);
-    /// Their fight is over.
-    void dissolve(const ArenaParty& party);
-    void lead(ArenaParty& party, uint32_t player);
     /// Until another party searches as well. Refuses outside of the season's hours, and who has left fights.
     void search(ArenaParty& party);
 
@@ -67,24 +48,22 @@ public:
     /// Whom one can invite: also who is alone in his party, unless that looks for opponents.
     bool isFree(const Player& player);
     _PARTY_ARENA describe(const ArenaParty& party) const;
-    std::vector<Player*> members(const ArenaParty& party) const;
+    void tell(const ArenaParty& party) override;
     /// To be called all the time.
     void update();
 
 private:
     /// Of this season.
     std::vector<Player*> fighters() const;
-    void tell(const ArenaParty& party) const;
+    bool canJoin(const Player& player) override;
+    void takeBack(Player& guest, int32_t id) const override;
     /// Whoever searches has to start anew.
-    void changed(ArenaParty& party);
+    void changed(ArenaParty& party) override;
     /// It searches, and all of them could go.
     bool isReady(const ArenaParty& party) const;
     void match(ArenaParty& party);
 
-    GameService& service;
-    std::list<ArenaParty> parties_;
     std::list<std::unique_ptr<TeamMatch>> matches_;
-    int32_t lastID_ = 0;
     double next_ = 0;
 };
 

@@ -294,7 +294,7 @@ void TeamMatch::end()
         fighter.hasResult = !hasLeft(fighter);
         fighter.result = {.nReturnCode = 1, .nResult = +result};
     }
-    for (const ArenaParty& team : teams_) TeamArena::of(service).dissolve(team);
+    for (const ArenaParty& team : teams_) TeamArena::of(service).dissolve(team.id);
     TeamArena::of(service).rank();
     for (const Fighter& fighter : fighters_)
         if (isThere(fighter)) tellResult(*service.player(fighter.player));

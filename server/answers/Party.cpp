@@ -71,7 +71,7 @@ ANSWER(_PACKET_REQUEST_PARTY_EXIT, _PACKET_RESPONSE_PARTY_EXIT)
 {
     Party& party = partyOf(player);
     if (request.dwPlayerID != player.record.dwPlayerID) ledBy(player);
-    if (party.invited.contains(request.dwPlayerID)) return player.service.parties.decline(party, request.dwPlayerID);
+    if (player.service.parties.endInvitation(party, request.dwPlayerID)) return;
     Player& who = memberOf(party, player, request.dwPlayerID);
     if (&who == &player) return player.service.parties.leave(who);
     player.service.parties.sendAway(who);
@@ -160,19 +160,13 @@ ANSWER(_PACKET_REQUEST_PARTY_INVITE, _PACKET_RESPONSE_PARTY_INVITE)
     reply.PartyInfo = player.service.parties.describe(party);
 }
 
-/// Who has not answered says so first, with the party's number below nothing. Then he declines.
+/// Who has not answered says so with the party's number below nothing.
 ANSWER(_PACKET_REQUEST_PARTY_REPLY, _PACKET_RESPONSE_PARTY_REPLY)
 {
-    Questions& questions = player.service.society->questions;
-    if (request.nPartyID < 0) return questions.answer(player, -request.nPartyID, std::nullopt);
-    questions.answer(player, request.nPartyID, request.nAllow != 0);
-    Parties& parties = player.service.parties;
-    Party* const party = parties.find(request.nPartyID);
-    if (!party || !party->invited.contains(player.record.dwPlayerID)) throw Refusal{ErrorCode::ERROR_PARTY_NOT_EXIST};
-    if (!request.nAllow) return parties.decline(*party, player.record.dwPlayerID);
-    if (!parties.isFree(player)) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_PARTY};
-    parties.join(*party, player);
-    reply.PartyInfo = parties.describe(*party);
+    const bool hasSeenIt = request.nPartyID > 0;
+    player.service.parties.answer(player, hasSeenIt ? request.nPartyID : -request.nPartyID,
+                                  hasSeenIt ? std::optional(request.nAllow != 0) : std::nullopt);
+    if (hasSeenIt && request.nAllow) reply.PartyInfo = player.service.parties.describe(player);
 }
 
 // ---- What the leader decides
@@ -304,8 +298,8 @@ WEB_ANSWER(partyhindrances)
 
 ANSWER(_PACKET_REQUEST_PARTY_LEADER, _PACKET_RESPONSE_PARTY_LEADER)
 {
-    Party& party = ledBy(player);
-    player.service.parties.lead(party, memberOf(party, player, request.dwPlayerID).record.dwPlayerID);
+    if (!player.service.parties.lead(ledBy(player), request.dwPlayerID))
+        throw Refusal{ErrorCode::ERROR_PARTY_NOT_MEMBER};
 }
 
 ANSWER(_PACKET_REQUEST_PARTY_LEADER_ENTRUST, _PACKET_RESPONSE_PARTY_LEADER_ENTRUST)

@@ -16,7 +16,7 @@ static TeamArena& arenaOf(Player& player) { return TeamArena::of(player.service)
 /// The player's party.
 static ArenaParty& partyOf(Player& player)
 {
-    ArenaParty* const party = arenaOf(player).partyOf(player);
+    ArenaParty* const party = arenaOf(player).of(player);
     if (!party) throw Refusal{ErrorCode::ERROR_PARTY_NOT_MEMBER};
     return *party;
 }
@@ -45,12 +45,9 @@ ANSWER(_PACKET_REQUEST_ARENA_PARTY_INVITE, _PACKET_RESPONSE_ARENA_PARTY_INVITE)
 
 ANSWER(_PACKET_REQUEST_ARENA_PARTY_REPLY, _PACKET_RESPONSE_ARENA_PARTY_REPLY)
 {
-    const auto agrees = request.nAllow < 0 ? std::nullopt : std::optional(request.nAllow == 1);
-    player.service.society->questions.answer(player, -request.nPartyID, agrees);
-    ArenaParty* const party = arenaOf(player).find(request.nPartyID);
-    if (!party) throw Refusal{ErrorCode::ERROR_PARTY_NOT_EXIST};
-    arenaOf(player).answer(*party, player, request.nAllow == 1);
-    if (request.nAllow == 1) reply.PartyInfo = arenaOf(player).describe(*party);
+    const auto joins = request.nAllow < 0 ? std::nullopt : std::optional(request.nAllow == 1);
+    arenaOf(player).answer(player, request.nPartyID, joins);
+    if (joins == true) reply.PartyInfo = arenaOf(player).describe(partyOf(player));
 }
 
 /// Everybody can leave, also who has been away for so long that he is out of it; the leader can send others away.
@@ -58,7 +55,7 @@ ANSWER(_PACKET_REQUEST_ARENA_PARTY_EXIT, _PACKET_RESPONSE_ARENA_PARTY_EXIT)
 {
     if (request.dwPlayerID == player.record.dwPlayerID) return arenaOf(player).leave(player);
     ArenaParty& party = ledBy(player);
-    if (party.invited.contains(request.dwPlayerID)) return arenaOf(player).forgetGuest(party, request.dwPlayerID);
+    if (arenaOf(player).endInvitation(party, request.dwPlayerID)) return;
     Player* const who = player.service.player(request.dwPlayerID);
     if (!who) throw Refusal{ErrorCode::ERROR_PARTY_NOT_MEMBER};
     if (&partyOf(*who) != &party) throw Refusal{ErrorCode::ERROR_PARTY_NOT_MEMBER};
@@ -68,7 +65,7 @@ ANSWER(_PACKET_REQUEST_ARENA_PARTY_EXIT, _PACKET_RESPONSE_ARENA_PARTY_EXIT)
 
 ANSWER(_PACKET_REQUEST_ARENA_PARTY_LEADER, _PACKET_RESPONSE_ARENA_PARTY_LEADER)
 {
-    arenaOf(player).lead(ledBy(player), request.dwPlayerID);
+    if (!arenaOf(player).lead(ledBy(player), request.dwPlayerID)) throw Refusal{ErrorCode::ERROR_PARTY_NOT_MEMBER};
 }
 
 ANSWER(_PACKET_REQUEST_ARENA_PARTY_LIAISE, _PACKET_RESPONSE_ARENA_PARTY_LIAISE)
@@ -81,7 +78,7 @@ ANSWER(_PACKET_REQUEST_ARENA_PARTY_LIAISE, _PACKET_RESPONSE_ARENA_PARTY_LIAISE)
 /// Whoever has lost his line asks what has become of his party.
 WEB_ANSWER(arenaparty)
 {
-    const ArenaParty* const party = TeamArena::of(service).partyOf(playerOf(service, request));
+    const ArenaParty* const party = TeamArena::of(service).of(playerOf(service, request));
     reply.set("partyid", party ? party->id : 0);
     reply.set("searches", party && party->state != eMATCHINGSTATE::eMATCHINGSTATE_NONE); // or has just found somebody
 }
@@ -91,9 +88,10 @@ ANSWER(_PACKET_REQUEST_ARENA_PARTYMEMBER_FIND, _PACKET_RESPONSE_ARENA_PARTYMEMBE
 {
     enum Type { Equals, Friends, Guild };
     reply.nType = request.nType;
-    const ArenaParty* const party = arenaOf(player).partyOf(player);
+    const ArenaParty* const party = arenaOf(player).of(player);
+    const auto invited = party ? arenaOf(player).invited(*party) : std::vector<uint32_t>();
     const auto isMeant = [&](const Player& other) {
-        if (party && party->invited.contains(other.record.dwPlayerID)) return false;
+        if (std::ranges::count(invited, other.record.dwPlayerID)) return false;
         switch (request.nType) {
         case Equals: return true;
         case Friends: return std::ranges::count(request.dwFriendIDs, other.record.dwPlayerID) > 0;

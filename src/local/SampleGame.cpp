@@ -127,7 +127,8 @@ void foundParty(Player& player)
     Player& guest =
         service.addPlayer(service.accountOf(AuthType::Device, "Xun"), "Xun", eCLASS::CLASS_5, eFACTION::FACTION_CHAOS);
     guest.point(ePOINT::LEVEL) = 24;
-    party.invited[guest.record.dwPlayerID] = INFINITY;
+    service.society->questions.invitations.push_back(
+        {.from = party.leader(), .to = guest.record.dwPlayerID, .group = party.id, .until = INFINITY});
 }
 
 /// Others sell something, and so does the player: one offer is sold out, and one has expired.

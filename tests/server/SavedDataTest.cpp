@@ -44,7 +44,7 @@ struct Part
     FIELDS(id)
 };
 
-struct Group
+struct Bunch
 {
     Part part;
 
@@ -306,7 +306,7 @@ TEST_F(SavedDataTest, ACopyIsNotReadWithChangesOfAnotherDay)
 /// The one who writes such a thing sees it in the first test that saves.
 TEST_F(SavedDataTest, WhatCouldNotBeReadAgainIsNotSaved)
 {
-    EXPECT_THROW(Snapshot()("group", Group()), std::logic_error);
+    EXPECT_THROW(Snapshot()("bunch", Bunch()), std::logic_error);
     SavedData data(folder.path);
     const std::vector<Part> twins(2);
     Snapshot snapshot;

@@ -124,7 +124,7 @@ TEST_F(TeamArenaAnswersTest, WhoIsAloneInHisTeamCanBeInvited)
     EXPECT_EQ(invite(tang, "Mei"), 1);
     EXPECT_EQ(reply(tang, meis), 1);
     TeamArena& arena = TeamArena::of(service);
-    EXPECT_EQ(arena.partyOf(*service.player("Tang")), arena.find(meis));
+    EXPECT_EQ(arena.of(*service.player("Tang")), arena.find(meis));
     EXPECT_FALSE(arena.find(tangs)) << "his own has ended";
     EXPECT_EQ(reply(mei, tangs), ErrorCode::ERROR_PARTY_NOT_EXIST);
     EXPECT_EQ(arena.find(meis)->members.size(), 2u);
@@ -141,20 +141,23 @@ TEST_F(TeamArenaAnswersTest, WhoCannotAnswerKeepsNobodyOut)
     service.player("Tang")->changeZone(court);
     for (const char* name : {"Tang", "Yun"}) EXPECT_EQ(invite(mei, name), 1);
     EXPECT_EQ(invite(mei, "Gao"), 1) << "who is in a dungeon makes room";
-    const auto& invited = TeamArena::of(service).find(team)->invited;
-    EXPECT_EQ(invited.size(), 2u);
-    EXPECT_FALSE(invited.contains(idOf("Tang")));
+    TeamArena& arena = TeamArena::of(service);
+    const auto isInvited = [&](const char* name) {
+        return std::ranges::count(arena.invited(*arena.find(team)), idOf(name)) > 0;
+    };
+    EXPECT_TRUE(isInvited("Gao") && isInvited("Yun"));
+    EXPECT_FALSE(isInvited("Tang"));
     EXPECT_EQ(invite(mei, "Tang"), ErrorCode::ERROR_ARENA_CAN_NOT_INVITE) << "the others can answer";
 
     // His line was lost for so short a time that the service has not noticed.
     yun.enter("Yun");
-    EXPECT_FALSE(invited.contains(idOf("Yun"))) << "his client has forgotten it";
+    EXPECT_FALSE(isInvited("Yun")) << "his client has forgotten it";
     EXPECT_EQ(invite(mei, "Yun"), 1);
 
     // Now it has.
     service.disconnect(yun.connection);
     run(2);
-    EXPECT_FALSE(invited.contains(idOf("Yun")));
+    EXPECT_FALSE(isInvited("Yun"));
     PlainClient yunsNext(service);
     yunsNext.enter("Yun");
     EXPECT_EQ(invite(mei, "Yun"), 1);
@@ -172,7 +175,8 @@ TEST_F(TeamArenaAnswersTest, WhoHasFoundOthersMeanwhileKeepsNoPlace)
     EXPECT_EQ(invite(tang, "Yun"), 1);
     EXPECT_EQ(joins(yun, tangs), 1);
     EXPECT_EQ(joins(tang, meis), ErrorCode::ERROR_PARTY_ALREADY_PARTY);
-    EXPECT_TRUE(TeamArena::of(service).find(meis)->invited.empty());
+    TeamArena& arena = TeamArena::of(service);
+    EXPECT_TRUE(arena.invited(*arena.find(meis)).empty());
 }
 
 /// An earlier client asks its player for as long as he likes.

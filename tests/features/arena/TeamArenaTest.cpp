@@ -323,7 +323,7 @@ TEST_F(CalledToHisTeamTest, WhileTheyWaitForHim)
     ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone != arena && hasArrived(); }));
     ASSERT_TRUE(waitFor([&] { return !server::TeamArena::of(service).matchOf(player); }, 200));
     search();
-    const auto* const party = server::TeamArena::of(service).partyOf(player);
+    const auto* const party = server::TeamArena::of(service).of(player);
     EXPECT_TRUE(party && party->state == eMATCHINGSTATE::eMATCHINGSTATE_ING);
 }
 

@@ -46,7 +46,7 @@ protected:
     static std::string said() { return window<InterMessage>(NGType::Message)->labelMessage->text(); }
     static int32_t ownParty() { return ArenaManager::instance()->myArenaParty->nPartyID; }
     void meiFoundsParty() { client.ask<_PACKET_RESPONSE_ARENA_PARTY_CREATE>(_PACKET_REQUEST_ARENA_PARTY_CREATE{}); }
-    int32_t meisParty() { return server::TeamArena::of(service).partyOf(mei)->id; }
+    int32_t meisParty() { return server::TeamArena::of(service).of(mei)->id; }
 };
 
 TEST_F(TeamLobbyTest, EachAlonePressesStartAndIsMatched)
@@ -133,7 +133,7 @@ TEST_F(TeamLobbyTest, ATeamIsInvitedAndBrokenUp)
     EXPECT_EQ(client.all<_PACKET_SEND_ARENA_PARTY_KICKOUT>().size(), 1u);
     EXPECT_FALSE(ArenaManager::instance()->myArenaParty);
     EXPECT_FALSE(lobby->uiArenaPopupMember->object()->isActive());
-    EXPECT_FALSE(server::TeamArena::of(service).partyOf(player));
+    EXPECT_FALSE(server::TeamArena::of(service).of(player));
 }
 
 TEST_F(TeamLobbyTest, ASecondTapInvitesNobodyElse)
@@ -153,8 +153,9 @@ TEST_F(TeamLobbyTest, ASecondTapInvitesNobodyElse)
         finger.release();
         run(1);
     }
-    const auto& invited = server::TeamArena::of(service).partyOf(player)->invited;
-    EXPECT_EQ(invited.size(), 1u);
+    auto& arena = server::TeamArena::of(service);
+    const auto invited = [&] { return arena.invited(*arena.of(player)); };
+    EXPECT_EQ(invited().size(), 1u);
 
     // He can be asked again at once.
     const auto row = guests()[0];
@@ -162,10 +163,10 @@ TEST_F(TeamLobbyTest, ASecondTapInvitesNobodyElse)
     (row->labelName->text() == "Mei" ? client : gaosClient)
         .send(_PACKET_REQUEST_ARENA_PARTY_REPLY{.nPartyID = ownParty(), .nAllow = 0});
     run(1);
-    EXPECT_TRUE(invited.empty());
+    EXPECT_TRUE(invited().empty());
     tap(row->buttonInvite);
     run(1);
-    EXPECT_EQ(invited.size(), 1u);
+    EXPECT_EQ(invited().size(), 1u);
     lobby->OnOpenMember();
     lobby->OnOpenInvite();
     run(1);
@@ -203,7 +204,8 @@ TEST_F(TeamLobbyTest, WhoIsInvitedAnswersAndCanLeaveAgain)
     EXPECT_EQ(ask(), 1u);
     run(10);
     EXPECT_FALSE(MessageBox::top()) << "who says nothing does not join";
-    EXPECT_TRUE(server::TeamArena::of(service).partyOf(mei)->invited.empty());
+    auto& arena = server::TeamArena::of(service);
+    EXPECT_TRUE(arena.invited(*arena.of(mei)).empty());
     GameData::userSetting.allowHero = false;
     EXPECT_EQ(ask(), 0u);
     GameData::userSetting.allowHero = true;
@@ -232,7 +234,7 @@ TEST_F(TeamLobbyTest, WhoWaitsForOpponentsReadsThatNobodyComes)
     tap(lobby->buttonStart);
     run(0.5);
     auto& arena = server::TeamArena::of(service);
-    arena.invite(*arena.partyOf(player), mei);
+    arena.invite(*arena.of(player), mei);
     client.send(_PACKET_REQUEST_ARENA_PARTY_REPLY{.nPartyID = ownParty(), .nAllow = 1});
     run(0.5);
     tap(lobby->uiArenaPopupMember->buttonLiaise);
@@ -260,10 +262,10 @@ TEST_F(TeamLobbyTest, WhoHasLostTheLineKnowsWhetherHisTeamStillSearches)
     service.dropLines();
     comesBack();
     EXPECT_TRUE(popup.labelTime->object()->isActive()) << "a moment does not matter";
-    EXPECT_EQ(arena.partyOf(player)->state, eMATCHINGSTATE::eMATCHINGSTATE_ING);
+    EXPECT_EQ(arena.of(player)->state, eMATCHINGSTATE::eMATCHINGSTATE_ING);
 
     service.dropLines();
-    arena.partyOf(player)->state = eMATCHINGSTATE::eMATCHINGSTATE_NONE; // as when another member leaves
+    arena.of(player)->state = eMATCHINGSTATE::eMATCHINGSTATE_NONE; // as when another member leaves
     comesBack();
     EXPECT_EQ(said(), "Your team looks for opponents no more.");
     EXPECT_TRUE(popup.buttonLiaise->isEnabled());
@@ -272,7 +274,7 @@ TEST_F(TeamLobbyTest, WhoHasLostTheLineKnowsWhetherHisTeamStillSearches)
 
     service.dropLines();
     player.leftAt -= 60;
-    EXPECT_TRUE(waitFor([&] { return !arena.partyOf(player); }, 3));
+    EXPECT_TRUE(waitFor([&] { return !arena.of(player); }, 3));
     comesBack();
     EXPECT_EQ(said(), "Your team has broken up.");
     EXPECT_FALSE(ArenaManager::instance()->myArenaParty);
@@ -280,8 +282,8 @@ TEST_F(TeamLobbyTest, WhoHasLostTheLineKnowsWhetherHisTeamStillSearches)
     run(0.5);
     tap(popup.buttonLiaise);
     run(1);
-    ASSERT_TRUE(arena.partyOf(player));
-    EXPECT_EQ(arena.partyOf(player)->state, eMATCHINGSTATE::eMATCHINGSTATE_ING);
+    ASSERT_TRUE(arena.of(player));
+    EXPECT_EQ(arena.of(player)->state, eMATCHINGSTATE::eMATCHINGSTATE_ING);
 }
 
 TEST_F(TeamLobbyTest, WhoComesBackSeesThatTheOthersHaveBegunToSearch)
@@ -299,11 +301,11 @@ TEST_F(TeamLobbyTest, WhoComesBackSeesThatTheOthersHaveBegunToSearch)
     PlainClient again(service);
     again.enter("Mei");
     again.send(_PACKET_REQUEST_ARENA_PARTY_LIAISE{.nPartyID = meisParty()});
-    ASSERT_EQ(arena.partyOf(player)->state, eMATCHINGSTATE::eMATCHINGSTATE_ING);
+    ASSERT_EQ(arena.of(player)->state, eMATCHINGSTATE::eMATCHINGSTATE_ING);
     ASSERT_TRUE(waitFor([this] { return !player.isInZone; }));
     ASSERT_TRUE(waitFor([this] { return hasArrived(); }));
     run(1);
-    EXPECT_EQ(arena.partyOf(player)->state, eMATCHINGSTATE::eMATCHINGSTATE_ING);
+    EXPECT_EQ(arena.of(player)->state, eMATCHINGSTATE::eMATCHINGSTATE_ING);
     EXPECT_TRUE(lobby->uiArenaPopupMember->labelTime->object()->isActive());
 }
 
@@ -338,7 +340,7 @@ TEST_F(TeamLobbyTest, WhoIsAloneInHisTeamIsAskedAndComes)
     client.send(_PACKET_REQUEST_ARENA_PARTY_REPLY{.nPartyID = ownParty(), .nAllow = 1});
     run(0.5);
     EXPECT_EQ(ownParty(), meisParty());
-    EXPECT_EQ(server::TeamArena::of(service).partyOf(mei)->leader(), player.record.dwPlayerID);
+    EXPECT_EQ(server::TeamArena::of(service).of(mei)->leader(), player.record.dwPlayerID);
 }
 
 TEST_F(TeamLobbyTest, WhoIsAwaitedInTheArenaFollowsNoParty)

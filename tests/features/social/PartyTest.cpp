@@ -14,7 +14,7 @@
 #include "player/User.h"
 #include "server/Dungeon.h"
 #include "server/Dungeons.h"
-#include "server/Guilds.h"
+#include "server/Society.h"
 #include "server/TeamArena.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
@@ -535,7 +535,7 @@ TEST_F(PartyTest, InvitationsAreAnsweredAsThePlayerWants)
         client.send(_PACKET_REQUEST_PARTY_INVITE{.nPartyID = id, .dwPlayerID = ownID});
         run(0.5);
     };
-    const auto isInvited = [&] { return service.parties.of(mei)->invited.contains(ownID); };
+    const auto isInvited = [&] { return !service.parties.invited(*service.parties.of(mei)).empty(); };
     GameData::userSetting.allowHero = false;
     invite();
     EXPECT_FALSE(isInvited()) << "he wants none of strangers";
@@ -641,7 +641,7 @@ TEST_F(PartyTest, InvitationsWaitUntilHeCanReadThem)
     invite(client);
     run(61);
     EXPECT_EQ(question(), meis) << "he has read all the time";
-    service.parties.of(mei)->invited.clear();
+    service.society->questions.invitations.clear();
     Pilot::press("MessagePopup.buttonDatas1.button");
     run(1);
     EXPECT_TRUE(party->IsMember(meisID));
@@ -1002,11 +1002,11 @@ TEST_F(PartyTest, AQuestionGoesWithWhoHasAsked)
     client.send(_PACKET_REQUEST_PARTY_CREATE{});
     client.send(_PACKET_REQUEST_PARTY_INVITE{.dwPlayerID = ownID});
     run(1);
-    EXPECT_EQ(service.parties.of(mei)->invited.size(), 1u);
+    EXPECT_EQ(service.parties.invited(*service.parties.of(mei)).size(), 1u);
     service.dropLines();
     run(15);
     ASSERT_TRUE(player.isInZone);
-    EXPECT_TRUE(service.parties.of(mei)->invited.empty());
+    EXPECT_TRUE(service.parties.invited(*service.parties.of(mei)).empty());
     Finger::key(Key::Back);
     run(5);
     EXPECT_FALSE(MessageBox::top());

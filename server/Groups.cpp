@@ -1,0 +1,137 @@
+#include "server/Groups.h"
+
+#include "engine/Time.h"
+#include "server/Answer.h"
+#include "server/Society.h"
+#include "server/TeamArena.h"
+
+#include <algorithm>
+
+namespace server
+{
+static bool isOnline(const Player* player) { return player && player->visitor; }
+
+bool isAwaited(const Player* asked, double& end)
+{
+    if (!isOnline(asked)) return false;
+    if (asked->isInDungeon()) end = Time::real() + secondsForInvitations;
+    return end >= Time::real();
+}
+
+template <class Kind> Kind* Groups<Kind>::of(const Player& player)
+{
+    const auto found = std::ranges::find_if(groups_, [id = player.record.dwPlayerID](const Kind& group) {
+        return std::ranges::count(group.members, id) > 0;
+    });
+    return found == groups_.end() ? nullptr : &*found;
+}
+
+template <class Kind> Kind* Groups<Kind>::find(int32_t id)
+{
+    const auto found = std::ranges::find(groups_, id, &Kind::id);
+    return found == groups_.end() ? nullptr : &*found;
+}
+
+template <class Kind> std::vector<Player*> Groups<Kind>::members(const Kind& group) const
+{
+    std::vector<Player*> members;
+    for (const uint32_t id : group.members)
+        if (Player* const member = service.player(id)) members.push_back(member);
+    return members;
+}
+
+template <class Kind> bool Groups<Kind>::isFull(const Kind& group) const
+{
+    return group.members.size() + invited(group).size() >= Kind::room;
+}
+
+// ---- Who comes and goes
+
+template <class Kind> Kind& Groups<Kind>::found(Kind group, const Player& player)
+{
+    static int32_t lastID = 0;
+    group.id = ++lastID;
+    groups_.push_back(std::move(group));
+    join(groups_.back(), player);
+    return groups_.back();
+}
+
+template <class Kind> void Groups<Kind>::join(Kind& group, const Player& player)
+{
+    leave(player);
+    group.members.push_back(player.record.dwPlayerID);
+    if (group.members.size() > 1) endInvitations(player);
+    changed(group);
+}
+
+template <class Kind> void Groups<Kind>::leave(const Player& player)
+{
+    Kind* const group = of(player);
+    if (!group) return;
+    const bool hasLed = group->leader() == player.record.dwPlayerID;
+    std::erase(group->members, player.record.dwPlayerID);
+    if (group->members.empty()) return dissolve(group->id);
+    const auto next =
+        std::ranges::find_if(group->members, [this](uint32_t member) { return isOnline(service.player(member)); });
+    if (hasLed && next != group->members.end()) std::rotate(group->members.begin(), next, next + 1);
+    changed(*group);
+}
+
+template <class Kind> void Groups<Kind>::dissolve(int32_t id)
+{
+    const auto group = std::ranges::find(groups_, id, &Kind::id);
+    if (group == groups_.end()) return;
+    group->members.clear(); // who is left hears nothing of its last guests
+    for (const uint32_t guest : invited(*group)) endInvitation(*group, guest);
+    groups_.erase(group);
+}
+
+template <class Kind> bool Groups<Kind>::lead(Kind& group, uint32_t player)
+{
+    const auto place = std::ranges::find(group.members, player);
+    if (place == group.members.end()) return false;
+    std::rotate(group.members.begin(), place, place + 1);
+    tell(group);
+    return true;
+}
+
+// ---- Who is invited
+
+template <class Kind> Questions& Groups<Kind>::questions() const { return service.society->questions; }
+template <class Kind> std::vector<uint32_t> Groups<Kind>::invited(const Kind& group) const
+{
+    return questions().invited(group.id);
+}
+
+template <class Kind> void Groups<Kind>::answer(const Player& guest, int32_t id, std::optional<bool> joins)
+{
+    Kind* const group = find(id);
+    if (!questions().answer(guest, id, joins) || !group) throw Refusal{ErrorCode::ERROR_PARTY_NOT_EXIST};
+    if (joins == true && canJoin(guest)) return join(*group, guest);
+    changed(*group);
+    if (joins == true) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_PARTY};
+}
+
+template <class Kind> bool Groups<Kind>::endInvitation(Kind& group, uint32_t guest)
+{
+    if (!questions().end(group.id, guest)) return false;
+    if (Player* const player = service.player(guest)) takeBack(*player, group.id);
+    if (!group.members.empty()) changed(group);
+    return true;
+}
+
+template <class Kind> void Groups<Kind>::endInvitations(const Player& guest)
+{
+    for (Kind& group : groups_) endInvitation(group, guest.record.dwPlayerID);
+}
+
+template <class Kind> void Groups<Kind>::dropOldInvitations()
+{
+    for (Questions::Invitation& each : questions().invitations)
+        if (Kind* const group = each.until ? find(each.group) : nullptr)
+            if (!isAwaited(service.player(each.to), each.until)) endInvitation(*group, each.to);
+}
+
+template class Groups<Party>;
+template class Groups<ArenaParty>;
+} // namespace server
