@@ -46,6 +46,8 @@ struct Guests
     void letIn(int32_t account);
     /// The household that somebody with this account has come from last; empty for all who come through a tunnel.
     std::string lastFrom(int32_t account) const;
+    /// What of his counts together with what others do: his household, or the account when he comes through a tunnel.
+    std::string sourceOf(int32_t account) const;
     /// The accounts that have come from where this one was last.
     std::vector<int32_t> household(int32_t account) const;
 
@@ -58,7 +60,7 @@ struct Guests
     /// Refuses them when they are too many: hundreds come from a school on its first day, but nobody makes up thousands.
     void newSignIn(const std::string& name, const std::string& from);
     void newCharacter(const std::string& from);
-    /// Whether this player gets one more line from there. Of many more, he could read none.
+    /// Whether this player gets one more line from there, of those that everybody around hears.
     bool mayWrite(const std::string& from, uint32_t to);
 
 private:

@@ -7,6 +7,7 @@
 #include "server/Guests.h"
 #include "server/Names.h"
 #include "server/Player.h"
+#include "server/Society.h"
 
 #include <algorithm>
 
@@ -27,7 +28,7 @@ std::pair<uint32_t, uint32_t> both(const Player& from, const Player& to)
 
 std::tuple<std::string, uint32_t, bool> householdOf(const Player& from, const Player& to, int32_t group)
 {
-    return {from.service.guests->lastFrom(from.account), to.record.dwPlayerID, group != 0};
+    return {from.service.guests->sourceOf(from.account), to.record.dwPlayerID, group != 0};
 }
 
 auto isAbout(int32_t group, uint32_t to)
@@ -41,9 +42,8 @@ void Questions::ask(const Player& from, const Player& to, int32_t group)
     demandReach(from, to);
     const double now = Time::real();
     const auto [asks, asked] = both(from, to);
-    std::erase_if(invitations, [now](const Invitation& each) {
-        return each.until == 0 && now >= each.since + secondsForInvitations;
-    });
+    std::erase_if(invitations,
+                  [now](const Invitation& each) { return each.until == 0 && now >= each.since + secondsToBeAsked; });
     const bool hasAnother = std::ranges::any_of(invitations, [&](const Invitation& each) {
         return each.from == asks && each.to == asked && (each.until != 0 || now < each.since + secondsToAnswer);
     });
@@ -51,12 +51,13 @@ void Questions::ask(const Player& from, const Player& to, int32_t group)
     const bool hasPeace = refusals != refusals_.end() && now < refusals->second.peace;
     if (hasPeace || (group != 0 && hasAnother)) throw Refusal{ErrorCode::ERROR_PARTY_INVITEFLAG_FALSE};
     std::erase_if(byHousehold_, [now](const auto& asked) { return asked.second < now; });
-    if (!countUnlessTooFast(byHousehold_[householdOf(from, to, group)], 30, group != 0 ? 5 : mostOpen))
+    const bool isKnown = from.service.society->areFriends(from, to) || areInOneGuild(from, to);
+    if (!isKnown && !countUnlessTooFast(byHousehold_[householdOf(from, to, group)], 30, group != 0 ? 5 : mostOpen))
         throw Refusal{ErrorCode::ERROR_VERSION_WAITING};
     refusals_.erase(both(to, from));
     if (group == 0) return;
     std::erase_if(invitations, isAbout(group, asked)); // he has been asked before, and may still read that
-    invitations.push_back({asks, asked, group, now, now + secondsForInvitations});
+    invitations.push_back({asks, asked, group, now, now + secondsToBeAsked});
 }
 
 bool Questions::call(const Player& from, const Player& to)

@@ -13,8 +13,8 @@ namespace server
 class Player;
 
 /// What players ask each other: to join a party, to be friends. Who has refused somebody twice has his peace from him, for a
-/// minute at first, and for ten after each further refusal. It ends when he asks him himself. What a household asks him
-/// counts together: all of them may be one player's.
+/// minute at first, and for ten after each further refusal. It ends when he asks him himself. What strangers of one
+/// household ask him counts together: all of them may be one player's.
 class Questions
 {
 public:

@@ -110,8 +110,8 @@ private:
     int64_t last_ = 0;
 };
 
-/// Those of a household come one after the other. After each, the next one waits as long as that took: meanwhile, others get
-/// theirs.
+/// Those of a household come one after the other. While others wait, too, the next one does so for as long as the last one
+/// took: they get their turn.
 class Turns
 {
 public:
@@ -131,8 +131,9 @@ private:
         constexpr std::chrono::milliseconds longest(50); // meanwhile, all others have had a turn
         const auto begin = Clock::now();
         Guard("requests to the game service", waiting_.at(household).front());
-        const auto pause =
-            std::make_shared<asio::steady_timer>(executor, std::min<Clock::duration>(Clock::now() - begin, longest));
+        const Clock::duration taken = Clock::now() - begin;
+        const auto pause = std::make_shared<asio::steady_timer>(
+            executor, waiting_.size() > 1 ? std::min<Clock::duration>(taken, longest) : Clock::duration::zero());
         pause->async_wait([this, household, executor, pause](Error) {
             const auto known = waiting_.find(household);
             known->second.pop_front();

@@ -20,20 +20,23 @@ static _PACKET_BROADCAST_PLAYER_CHAT line(const Player& player, eCHATTYPE type, 
             .szMessage = readable(message)};
 }
 
-/// To some, or one. Clients leave out whom their player has blocked, too, but know only the names of when they came. False
-/// when somebody gets too much from there already, and does not read it.
-template <WithFields News> static bool tell(const Player& player, const std::vector<Player*>& others, const News& news)
+/// To some, or one. Clients leave out whom their player has blocked, too, but know only the names of when they came.
+template <WithFields News> static void tell(const Player& player, const std::vector<Player*>& others, const News& news)
+{
+    for (Player* other : others)
+        if (reaches(player, *other)) other->send(news);
+}
+
+/// But for who gets too much from there already: he could read none of it.
+static std::vector<Player*> hearersOf(Player& player)
 {
     Guests& guests = *player.service.guests;
-    const std::string from = guests.lastFrom(player.account);
-    bool isRead = true;
-    for (Player* other : others) {
-        if (!reaches(player, *other)) continue;
-        const bool mayWrite = guests.mayWrite(from, other->record.dwPlayerID);
-        if (mayWrite) other->send(news);
-        isRead &= mayWrite;
-    }
-    return isRead;
+    const std::string from = guests.sourceOf(player.account);
+    std::vector<Player*> hearers = player.zone().players();
+    std::erase_if(hearers, [&](const Player* other) {
+        return other != &player && reaches(player, *other) && !guests.mayWrite(from, other->record.dwPlayerID);
+    });
+    return hearers;
 }
 
 /// Nobody writes more than two messages in a second for long.
@@ -46,7 +49,7 @@ HEAR(_PACKET_REQUEST_PLAYER_CHAT)
     const auto chat = line(player, request.eChatType, request.szMessage.view());
     if (chat.szMessage.empty()) return;
     if (request.eChatType == eCHATTYPE::CHATTYPE_REGION) {
-        tell(player, player.zone().players(), chat);
+        tell(player, hearersOf(player), chat);
     } else if (request.eChatType == eCHATTYPE::CHATTYPE_PARTY) {
         Parties& parties = player.service.parties;
         if (const Party* const party = parties.of(player)) tell(player, parties.members(*party), chat);
@@ -65,7 +68,7 @@ ANSWER(_PACKET_REQUEST_PLAYER_WHISPER, _PACKET_RESPONSE_PLAYER_WHISPER)
     if (!other->visitor) throw Refusal{ErrorCode::ERROR_OFFLINE_PLAYER};
     const auto whisper = line(player, eCHATTYPE::CHATTYPE_WHISPER, request.szMessage.view());
     demand(!whisper.szMessage.empty());
-    if (!tell(player, {other}, whisper)) throw Refusal{ErrorCode::ERROR_VERSION_WAITING};
+    tell(player, {other}, whisper);
     reply.szRecvPlayer = other->record.szNickName;
 }
 

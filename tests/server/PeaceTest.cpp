@@ -183,6 +183,30 @@ TEST_F(PeaceTest, OfOneHouseholdAFewInviteHimAtOnce)
             << i;
 }
 
+/// Her client refuses, unseen, what they ask.
+TEST_F(PeaceTest, StrangersKeepNoFriendFromInvitingHim)
+{
+    for (const char* address : {"1.2.3.4", ""}) {
+        std::vector<std::unique_ptr<PlainClient>> strangers;
+        for (Player* each : {&lin, &mei}) service.guests->came(each->account, false, address);
+        for (int i = 0; i < 20; ++i) {
+            strangers.push_back(std::make_unique<PlainClient>(service));
+            service.guests->came(strangers.back()->enter("Hua" + std::to_string(i)).account, false, address);
+            strangers.back()->send(_PACKET_REQUEST_PARTY_CREATE{});
+            strangers.back()->send(_PACKET_REQUEST_PARTY_INVITE{.dwPlayerID = lins});
+        }
+        if (*address) {
+            EXPECT_FALSE(invites()) << "she is a stranger, too";
+            service.society->friendships.push_back({.players = {meis, lins}, .isMutual = true});
+        }
+        EXPECT_TRUE(invites());
+        refuse();
+    }
+    service.society->friendships.clear();
+    run(61);
+    EXPECT_TRUE(invites()) << "nobody knows where she comes from";
+}
+
 TEST_F(PeaceTest, OneHouseholdDoesNotDrownWhatOthersWrite)
 {
     std::vector<std::unique_ptr<PlainClient>> crowd;
@@ -197,6 +221,7 @@ TEST_F(PeaceTest, OneHouseholdDoesNotDrownWhatOthersWrite)
                 linsClient.received.clear();
                 crowd[each]->send(
                     _PACKET_REQUEST_PLAYER_CHAT{.eChatType = eCHATTYPE::CHATTYPE_REGION, .szMessage = "Hello"});
+                EXPECT_EQ(crowd[each]->all<_PACKET_BROADCAST_PLAYER_CHAT>().size(), 1) << "his own one";
                 lines += linsClient.all<_PACKET_BROADCAST_PLAYER_CHAT>().size();
             }
             run(pause);
@@ -206,17 +231,12 @@ TEST_F(PeaceTest, OneHouseholdDoesNotDrownWhatOthersWrite)
     EXPECT_EQ(linsLines(8, 2), 160) << "a party that talks all evening";
     run(10);
     EXPECT_LT(linsLines(30, 0.5), 110);
-    size_t sent = 0, heard = 0;
     for (const auto& client : crowd) {
         linsClient.received.clear();
-        sent += client
-                    ->ask<_PACKET_RESPONSE_PLAYER_WHISPER>(
-                        _PACKET_REQUEST_PLAYER_WHISPER{.szRecvPlayer = "Lin", .szMessage = "Are you there?"})
-                    ->nReturnCode == 1;
-        heard += linsClient.all<_PACKET_BROADCAST_PLAYER_CHAT>().size();
+        client->ask<_PACKET_RESPONSE_PLAYER_WHISPER>(
+            _PACKET_REQUEST_PLAYER_WHISPER{.szRecvPlayer = "Lin", .szMessage = "Are you there?"});
+        EXPECT_EQ(linsClient.all<_PACKET_BROADCAST_PLAYER_CHAT>().size(), 1) << "he would wait for an answer";
     }
-    EXPECT_LT(heard, crowd.size());
-    EXPECT_EQ(sent, heard) << "somebody would wait for an answer";
     linsClient.received.clear();
     meisClient.send(_PACKET_REQUEST_PLAYER_CHAT{.eChatType = eCHATTYPE::CHATTYPE_REGION, .szMessage = "Hello"});
     EXPECT_EQ(linsClient.all<_PACKET_BROADCAST_PLAYER_CHAT>().size(), 1);
@@ -310,6 +330,13 @@ TEST_F(PeaceTest, WhoIsSentAwayComesBackWhenHeIsInvited)
     sendAway();
     run(601);
     EXPECT_TRUE(joins());
+
+    service.disconnect(linsClient.connection);
+    sendAway();
+    PlainClient linsNext(service);
+    linsNext.enter("Lin");
+    linsNext.send(_PACKET_REQUEST_PARTY_JOIN{.nPartyID = party});
+    EXPECT_TRUE(isIn()) << "his line had broken: nobody has sent him away because of what he did";
 }
 
 TEST_F(PeaceTest, WhatGrowsIsForWhoWalksThere)
