@@ -11,11 +11,12 @@ namespace server
 {
 static bool isOnline(const Player* player) { return player && player->visitor; }
 
-bool isAwaited(const Player* asked, double& end)
+bool isAwaited(const Player* asked, double since, double& until)
 {
+    constexpr double longest = 1800; // some hunt in there all night
     if (!isOnline(asked)) return false;
-    if (asked->isInDungeon()) end = Time::real() + secondsForInvitations;
-    return end >= Time::real();
+    if (asked->isInDungeon() && Time::real() < since + longest) until = Time::real() + secondsToBeAsked;
+    return until >= Time::real();
 }
 
 template <class Kind> Kind* Groups<Kind>::of(const Player& player)
@@ -129,7 +130,16 @@ template <class Kind> void Groups<Kind>::dropOldInvitations()
 {
     for (Questions::Invitation& each : questions().invitations)
         if (Kind* const group = each.until ? find(each.group) : nullptr)
-            if (!isAwaited(service.player(each.to), each.until)) endInvitation(*group, each.to);
+            if (!isAwaited(service.player(each.to), each.since, each.until)) endInvitation(*group, each.to);
+}
+
+template <class Kind> void Groups<Kind>::letGo(double patience)
+{
+    std::vector<const Player*> gone;
+    for (const Kind& group : groups_)
+        for (const Player* member : members(group))
+            if (!member->visitor && member->leftAt + patience < Time::real()) gone.push_back(member);
+    for (const Player* member : gone) leave(*member);
 }
 
 template class Groups<Party>;

@@ -60,6 +60,8 @@ protected:
     /// He is alone in it.
     Kind& found(Kind group, const Player& player);
     void dropOldInvitations();
+    /// Whoever has been away for so long leaves his group.
+    void letGo(double patience);
     Questions& questions() const;
 
     /// Also who is alone in his own one.
@@ -73,7 +75,7 @@ protected:
     std::list<Kind> groups_;
 };
 
-constexpr double secondsForInvitations = 300; // clients ask their player for ten, as soon as he can see it
-/// He can still answer. While he is in a dungeon he cannot, and his time does not pass.
-bool isAwaited(const Player* asked, double& end);
+constexpr double secondsToBeAsked = 300; // clients ask their player for ten, as soon as he can see it
+/// He can still answer. While he is in a dungeon he cannot, and his time does not pass, for half an hour at most.
+bool isAwaited(const Player* asked, double since, double& until);
 } // namespace server

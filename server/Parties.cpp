@@ -18,8 +18,7 @@ namespace server
 {
 namespace
 {
-constexpr float secondsForRequests = 300; // clients ask their player for ten, as soon as he can see it
-constexpr double betweenRequests = 60;    // of one who has been refused
+constexpr double betweenRequests = 60; // of one who has been refused
 
 /// Neither of them has blocked the other one.
 bool areAtPeace(const Player& one, const Player& other) { return reaches(one, other) && reaches(other, one); }
@@ -65,7 +64,8 @@ void Parties::changed(Party& party)
 void Parties::sendAway(const Player& player)
 {
     constexpr double peace = 600; // seconds
-    if (Party* const party = of(player)) party->sentAway[player.record.dwPlayerID] = Time::real() + peace;
+    if (Party* const party = of(player); party && player.visitor)
+        party->sentAway[player.record.dwPlayerID] = Time::real() + peace;
     leave(player);
 }
 
@@ -115,7 +115,8 @@ void Parties::requestLead(Party& party, const Player& player)
     if (party.requestor || party.refused.contains(player.record.dwPlayerID))
         throw Refusal{ErrorCode::ERROR_PARTY_ALEADY_ENTRUST};
     party.requestor = player.record.dwPlayerID;
-    party.requestEnds = now + secondsForRequests;
+    party.requested = now;
+    party.requestEnds = now + secondsToBeAsked;
     if (!isOnline(service.player(party.leader()))) return answerRequest(party, true);
     tellRequest(party, eEntrustState::eENTRUST_REQUEST);
 }
@@ -131,12 +132,19 @@ void Parties::answerRequest(Party& party, bool agrees)
     tellRequest(party, eEntrustState::eENTRUST_NONE);
 }
 
+void Parties::askAnew(const Player& leader)
+{
+    const Party* const party = of(leader);
+    if (party && party->requestor && party->leader() == leader.record.dwPlayerID)
+        tellRequest(*party, eEntrustState::eENTRUST_REQUEST);
+}
+
 void Parties::tellRequest(const Party& party, eEntrustState state)
 {
     for (Player* member : members(party))
         member->send(_PACKET_BROADCAST_PARTY_LEADER_ENTRUST{.Entrust = {.dwLeaderID = party.leader(),
                                                                         .dwRequestorID = party.requestor,
-                                                                        .fRequestTime = secondsForRequests,
+                                                                        .fRequestTime = secondsToBeAsked,
                                                                         .eState = state}});
 }
 
@@ -152,7 +160,8 @@ void Parties::dropOldRequests()
 {
     for (Party& party : groups_) {
         const Player* const leader = service.player(party.leader());
-        if (party.requestor && !isAwaited(leader, party.requestEnds) && !(leader && mayComeBack(*leader)))
+        if (party.requestor && !isAwaited(leader, party.requested, party.requestEnds) &&
+            !(leader && mayComeBack(*leader)))
             answerRequest(party, true);
     }
 }
@@ -305,6 +314,7 @@ void Parties::update()
         if (player->isInZone) renewQuest(*this, *player);
     dropOldInvitations();
     dropOldRequests();
+    letGo(3600);
     for (const Party& party : groups_) {
         const auto all = members(party);
         for (const Player* member : all) {

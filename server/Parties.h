@@ -13,12 +13,13 @@ struct Party : Group
     static constexpr size_t room = 5;
 
     FixedUserText<25> name = "Wanderers";
-    int32_t zone = 0;                    // where it wants to go; 0: anywhere
-    int32_t target = 0;                  // the monster that it hunts
-    int32_t level = 0, power = 0;        // that one needs to join it
-    bool isOpen = true;                  // everybody can join
-    uint32_t requestor = 0;              // wants to lead it
-    double requestEnds = 0;              // by Time::real(), as all that follows
+    int32_t zone = 0;             // where it wants to go; 0: anywhere
+    int32_t target = 0;           // the monster that it hunts
+    int32_t level = 0, power = 0; // that one needs to join it
+    bool isOpen = true;           // everybody can join
+    uint32_t requestor = 0;       // wants to lead it
+    double requested = 0;         // by Time::real(), as all that follows
+    double requestEnds = 0;
     std::map<uint32_t, double> refused;  // when they can ask to lead it again
     std::map<uint32_t, double> sentAway; // until when they do not join it by themselves
     std::set<uint32_t> hasSetOut;        // for the dungeon where it is now, or was last
@@ -33,7 +34,7 @@ public:
     bool isFree(const Player& player);
     Party& create(const Player& player, int32_t zone);
     void leave(const Player& player) override;
-    /// For a while, he is back only if he is invited.
+    /// For a while, he is back only if he is invited. Who is not here does not know, and can come back.
     void sendAway(const Player& player);
     /// He can join it by himself.
     bool takes(const Party& party, const Player& player) const;
@@ -41,6 +42,8 @@ public:
     /// The leader is asked whether this member may lead it.
     void requestLead(Party& party, const Player& player);
     void answerRequest(Party& party, bool agrees);
+    /// He has come to a zone: his client may have lost the question.
+    void askAnew(const Player& leader);
     /// Brings the player together with others who want to go there; 0: anywhere. Who finds nobody has to ask again.
     void match(Player& player, int32_t zone);
     /// The number of the dungeon that the player enters: a new one, or, if it is for parties, the one in which others of

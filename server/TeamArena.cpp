@@ -73,6 +73,7 @@ void endSeason(Player& player)
                          .nickname = player.service.tables.mTableZone.Find(TeamMatch::zone)->szZonename});
     for (ArenaLogLeagueData& fight : fights | std::views::filter(isOwn)) fight.arrangement = 0; // others will decide
     record = {.nArenaID = record.nArenaID, .nArenaType = record.nArenaType};
+    player.point(ePOINT::PENALTY) = 0;
     teamRecord(player);
 }
 } // namespace
@@ -199,18 +200,13 @@ void TeamArena::changed(ArenaParty& party)
 
 void TeamArena::update()
 {
-    constexpr double patience = 60;
     std::erase_if(matches_, [](const auto& match) { return !match->update(); });
     if (groups_.empty() || Time::real() < next_) return;
     next_ = Time::real() + 1;
     dropOldInvitations();
-    std::vector<const Player*> gone;
-    for (ArenaParty& party : groups_) {
-        for (const Player* member : members(party))
-            if (!member->visitor && member->leftAt + patience < Time::real()) gone.push_back(member);
+    for (ArenaParty& party : groups_)
         if (isReady(party)) match(party); // they may have been in a dungeon
-    }
-    for (const Player* member : gone) leave(*member);
+    letGo(60);
 }
 
 // ---- They look for each other

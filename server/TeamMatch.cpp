@@ -328,13 +328,15 @@ std::array<_ARENA_DATA, 6> TeamMatch::table() const
     return table;
 }
 
-/// The first time nothing happens, then he has to wait: a little, and after that for long. The quest is left, by which his
-/// client asks for the match, and tells him.
+/// The first time in a week nothing happens, then he has to wait: a little, and after that for long. The quest is left, by
+/// which his client asks for the match, and tells him.
 void TeamMatch::punish(Player& player) const
 {
+    _DATETIME& last = player.record.DateTime[+eDATETIME::DATETIME_ARENA_PENALTY];
+    if (!last.nDate || service.now() > GetDateTime(last) + TimeSpan::days(7)) player.point(ePOINT::PENALTY) = 0;
     const int32_t times = ++player.point(ePOINT::PENALTY);
     ++teamRecord(player).nPenaltyCount;
     const TimeSpan wait = times < 2 ? TimeSpan() : times == 2 ? TimeSpan::minutes(5) : longestPenalty;
-    SetDateTime(player.record.DateTime[+eDATETIME::DATETIME_ARENA_PENALTY], service.now() + wait);
+    SetDateTime(last, service.now() + wait);
 }
 } // namespace server

@@ -89,6 +89,7 @@ ANSWER(_PACKET_REQUEST_JOIN_ZONE, _PACKET_RESPONSE_JOIN_ZONE)
     reply.nZoneID = player.record.Pos.nZone;
     reply.nChannelID = player.channel;
     player.zone().enter(player);
+    player.service.parties.askAnew(player);
 }
 
 static void checkEntry(Player& player, int32_t zone)

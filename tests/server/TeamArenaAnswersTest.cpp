@@ -237,6 +237,38 @@ TEST_F(TeamArenaAnswersTest, OthersHearOfTheTeamsWhenSomebodyHasANewNumber)
     EXPECT_EQ(news()[0]->PartyInfo[0].PartyMember[0].PCInfo.nSequenceID, player.sequence);
 }
 
+TEST_F(TeamArenaAnswersTest, WhoSeldomLosesHisLineWaitsForNothing)
+{
+    Time::setFrameStep(0.1);
+    Player& player = *service.player("Mei");
+    const auto losesHisLine = [&] {
+        PlainClient client(service);
+        client.enter("Mei");
+        for (PlainClient* each : {&client, &tang}) {
+            create(*each);
+            if (search(*each) != 1) return false;
+        }
+        fight({&client, &tang});
+        service.disconnect(client.connection);
+        run(90);
+        service.player("Tang")->changeZone(101);
+        tang.send(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = 101});
+        return true;
+    };
+    for (int i = 0; i < 3; ++i) {
+        EXPECT_TRUE(losesHisLine()) << i;
+        service.setNow(service.now() + TimeSpan::minutes(6));
+    }
+    EXPECT_FALSE(losesHisLine()) << "the third time is one too many";
+    service.setNow(service.now() + TimeSpan::days(7.1));
+    EXPECT_TRUE(losesHisLine());
+    EXPECT_EQ(player.point(ePOINT::PENALTY), 1);
+    EXPECT_TRUE(losesHisLine());
+    service.setNow(service.now() + TimeSpan::days(365));
+    EXPECT_TRUE(losesHisLine());
+    EXPECT_EQ(player.point(ePOINT::PENALTY), 1) << "a new season";
+}
+
 TEST_F(TeamArenaAnswersTest, NobodyIsHeldByStunsInTurn)
 {
     constexpr int32_t tigersLeap = 2010201; // it stuns for 3 seconds
