@@ -765,6 +765,7 @@ void GameService::login(Visitor& visitor, const _PACKET_REQUEST_LOGIN& request, 
     Quests(*player).renew();
     Achievements(*player).renew();
     Shop(*player).renew();
+    if (Time::real() > player->leftAt + 60) player->channel = 1; // where his friends are
     visitor.player = player;
     player->visitor = &visitor;
     player->sequence = nextSequence();

@@ -95,7 +95,7 @@ void Parties::invite(Party& party, Player& player)
     if (!isFree(player) || of(player) == &party) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_PARTY};
     if (std::ranges::count(invited(party), player.record.dwPlayerID))
         throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_APPLICANT};
-    if (isFull(party)) throw Refusal{ErrorCode::ERROR_CONDITION};
+    if (isFull(party)) throw Refusal{ErrorCode::ERROR_PARTY_FULL};
     questions().ask(*service.player(party.leader()), player, party.id);
     player.send(_PACKET_SEND_PARTY_INVITE{.PartyInfo = forStrangers(service, describe(party))});
     tell(party);
@@ -206,6 +206,8 @@ void Parties::match(Player& player, int32_t zone)
     }
     takeSearchers(*party);
 }
+
+bool Parties::stopLooking(const Player& player) { return searches_.erase(player.record.dwPlayerID) > 0; }
 
 void Parties::takeSearchers(Party& party)
 {

@@ -46,6 +46,8 @@ public:
     void askAnew(const Player& leader);
     /// Brings the player together with others who want to go there; 0: anywhere. Who finds nobody has to ask again.
     void match(Player& player, int32_t zone);
+    /// False when he did not.
+    bool stopLooking(const Player& player);
     /// The number of the dungeon that the player enters: a new one, or, if it is for parties, the one in which others of
     /// his are still fighting.
     int32_t dungeonFor(const Player& player);

@@ -36,7 +36,7 @@ static Party& ledBy(Player& player)
 static Player& memberOf(Party& party, Player& player, uint32_t id)
 {
     Player* const member = player.service.player(id);
-    if (!member || player.service.parties.of(*member) != &party) throw Refusal{ErrorCode::ERROR_PARTY_NOT_MEMBER};
+    if (!member || player.service.parties.of(*member) != &party) throw Refusal{ErrorCode::ERROR_PARTY_MEMEBER_NULL};
     return *member;
 }
 
@@ -66,9 +66,10 @@ ANSWER(_PACKET_REQUEST_PARTY_AUTO_MATCH, _PACKET_RESPONSE_PARTY_AUTO_MATCH)
     reply.nZoneID = request.nZoneID;
 }
 
-/// Everybody can leave; the leader can send others away.
+/// Everybody can leave, also who still looks for one; the leader can send others away.
 ANSWER(_PACKET_REQUEST_PARTY_EXIT, _PACKET_RESPONSE_PARTY_EXIT)
 {
+    if (player.service.parties.stopLooking(player)) return;
     Party& party = partyOf(player);
     if (request.dwPlayerID != player.record.dwPlayerID) ledBy(player);
     if (player.service.parties.endInvitation(party, request.dwPlayerID)) return;
@@ -127,6 +128,7 @@ ANSWER(_PACKET_REQUEST_PARTY_JOIN, _PACKET_RESPONSE_PARTY_JOIN)
     Party* const party = parties.find(request.nPartyID);
     if (!party) throw Refusal{ErrorCode::ERROR_PARTY_NOT_EXIST};
     if (!parties.isFree(player) || parties.of(player) == party) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_PARTY};
+    if (parties.isFull(*party)) throw Refusal{ErrorCode::ERROR_PARTY_FULL};
     demand(parties.takes(*party, player));
     parties.join(*party, player);
     reply.PartyInfo = parties.describe(*party);
@@ -299,7 +301,7 @@ WEB_ANSWER(partyhindrances)
 ANSWER(_PACKET_REQUEST_PARTY_LEADER, _PACKET_RESPONSE_PARTY_LEADER)
 {
     if (!player.service.parties.lead(ledBy(player), request.dwPlayerID))
-        throw Refusal{ErrorCode::ERROR_PARTY_NOT_MEMBER};
+        throw Refusal{ErrorCode::ERROR_PARTY_MEMEBER_NULL};
 }
 
 ANSWER(_PACKET_REQUEST_PARTY_LEADER_ENTRUST, _PACKET_RESPONSE_PARTY_LEADER_ENTRUST)

@@ -57,15 +57,14 @@ ANSWER(_PACKET_REQUEST_ARENA_PARTY_EXIT, _PACKET_RESPONSE_ARENA_PARTY_EXIT)
     ArenaParty& party = ledBy(player);
     if (arenaOf(player).endInvitation(party, request.dwPlayerID)) return;
     Player* const who = player.service.player(request.dwPlayerID);
-    if (!who) throw Refusal{ErrorCode::ERROR_PARTY_NOT_MEMBER};
-    if (&partyOf(*who) != &party) throw Refusal{ErrorCode::ERROR_PARTY_NOT_MEMBER};
+    if (!who || arenaOf(player).of(*who) != &party) throw Refusal{ErrorCode::ERROR_PARTY_MEMEBER_NULL};
     arenaOf(player).leave(*who);
     who->send(_PACKET_SEND_ARENA_PARTY_KICKOUT{});
 }
 
 ANSWER(_PACKET_REQUEST_ARENA_PARTY_LEADER, _PACKET_RESPONSE_ARENA_PARTY_LEADER)
 {
-    if (!arenaOf(player).lead(ledBy(player), request.dwPlayerID)) throw Refusal{ErrorCode::ERROR_PARTY_NOT_MEMBER};
+    if (!arenaOf(player).lead(ledBy(player), request.dwPlayerID)) throw Refusal{ErrorCode::ERROR_PARTY_MEMEBER_NULL};
 }
 
 ANSWER(_PACKET_REQUEST_ARENA_PARTY_LIAISE, _PACKET_RESPONSE_ARENA_PARTY_LIAISE)

@@ -331,7 +331,7 @@ void UIMapLocal::ShowParty()
     if (toggleParty->value() && party->IsParty())
         for (const _PARTY_MEMBER& member : party->_selfParty->PartyMember) {
             const _CREATURE_PC& player = member.PCInfo;
-            if (member.eMemberState == eMEMBERSTATE::MEMBERSTATE_MEMBER && player.dwPlayerID != 0 &&
+            if (member.eMemberState == eMEMBERSTATE::MEMBERSTATE_MEMBER && member.nOnline && player.dwPlayerID != 0 &&
                 player.Move.nZone == selZoneId && player.nSequenceID != GameData::Inst()->SequenceID)
                 places.push_back(Vector3(player.Move.vTo));
         }

@@ -276,8 +276,9 @@ TEST_F(InterMapTest, OnlyWhatBelongsToTheZoneShows)
     entities->_guildMemberPos[6] = {village, {30, 0, 20}};
     const auto party = std::make_shared<_PARTY>();
     party->nPartyID = 1;
-    for (int i = 0; i < 2; ++i) {
+    for (int i = 0; i < 3; ++i) {
         party->PartyMember[i].eMemberState = eMEMBERSTATE::MEMBERSTATE_MEMBER;
+        party->PartyMember[i].nOnline = i < 2; // the last one has signed out
         party->PartyMember[i].PCInfo.dwPlayerID = 7 + i;
         party->PartyMember[i].PCInfo.nSequenceID = i == 0 ? GameData::Inst()->SequenceID : 999;
         party->PartyMember[i].PCInfo.Move = {.nZone = village, .vTo = {50, 0, 50}};

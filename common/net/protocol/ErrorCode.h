@@ -202,6 +202,7 @@ constexpr int32_t ERROR_PARTY_NOT_LEADER = -30009;
 constexpr int32_t ERROR_PARTY_ALEADY_ENTRUST = -30010;
 constexpr int32_t ERROR_PARTY_NULL = -30011;
 constexpr int32_t ERROR_PARTY_MEMEBER_NULL = -30012;
+constexpr int32_t ERROR_PARTY_FULL = -30013;
 
 // Mentors
 constexpr int32_t ERROR_INVALID_SAJE = -35000;

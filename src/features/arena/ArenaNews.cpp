@@ -9,6 +9,7 @@
 #include "features/quests/DungeonAlarm.h"
 #include "features/quests/InterStageClear.h"
 #include "features/social/PartyManager.h"
+#include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Arena.h"
 #include "net/protocol/packets/Party.h"
 #include "net/protocol/packets/World.h"
@@ -35,8 +36,13 @@ RECV(_PACKET_SEND_ARENA_PARTY_INVITE)
             break;
         }
     const auto answer = [id = party.nPartyID](std::optional<bool> joins) {
-        // That a "no" has come too late is nothing to the player.
-        const auto onReply = [joins](const auto& reply) { return joins == true ? reply->nReturnCode : 1; };
+        // That a "no" has come too late is nothing to the player, nor is a "yes" to who has just said so to him.
+        const auto onReply = [joins](const auto& reply) {
+            const auto& own = ArenaManager::instance()->myArenaParty;
+            const bool isTogether = own && own->PartyMember[1].eMemberState == eMEMBERSTATE::MEMBERSTATE_MEMBER;
+            const bool isDone = isTogether && reply->nReturnCode == ErrorCode::ERROR_PARTY_NOT_EXIST;
+            return joins == true && !isDone ? reply->nReturnCode : 1;
+        };
         constexpr int32_t hasNotAnswered = -1; // a "no" to earlier hosts
         packets().Send_ReqArenaPartyReplay(onReply, id, joins ? *joins : hasNotAnswered);
     };

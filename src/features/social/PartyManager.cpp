@@ -596,12 +596,13 @@ bool PartyManager::AutoEntrust(uint32_t dwPlayerID)
 
 void PartyManager::SendLeavePacket(uint32_t dwPlayerID)
 {
-    if (!_selfParty) return;
-    const PacketListener<_PACKET_RESPONSE_PARTY_EXIT> listener = [this, dwPlayerID](const auto& reply) {
-        if (reply->nReturnCode > 0 && dwPlayerID == ownID()) LeaveUpdate();
-        return reply->nReturnCode;
+    const int32_t left =
+        _selfParty ? _selfParty->nPartyID : 0; // 0: he looks for none any more, and may have found one now
+    const PacketListener<_PACKET_RESPONSE_PARTY_EXIT> listener = [this, left, dwPlayerID](const auto& reply) {
+        if (reply->nReturnCode > 0 && dwPlayerID == ownID() && (left || _selfParty)) LeaveUpdate();
+        return left ? reply->nReturnCode : 1; // earlier hosts go on looking for a while
     };
-    packets().Send_ReqPartyExit(listener, _selfParty->nPartyID, dwPlayerID);
+    packets().Send_ReqPartyExit(listener, left, dwPlayerID);
 }
 
 void PartyManager::LeaveUpdate()

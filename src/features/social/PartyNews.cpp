@@ -1,5 +1,7 @@
 // What the server says of the party.
 
+#include "engine/Localization.h"
+#include "features/social/InterChattingMini.h"
 #include "features/social/PartyManager.h"
 #include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Party.h"
@@ -57,5 +59,7 @@ RECV(_PACKET_RESPONSE_PARTY_START)
 RECV(_PACKET_SEND_PARTY_KICKOUT)
 {
     PartyManager::instance()->pckPartyKickOut();
+    InterChattingMini::AddChatData(eCHATTYPE::CHATTYPE_PARTY, 0, eCLASS::CLASS_NONE, "",
+                                   Localization::text("PartyRemoved"), "");
     return 1;
 }

@@ -12,14 +12,25 @@ namespace
 {
 COMPONENT(UIPartyMemberSetting)
 
+/// Nothing in it is nothing that one needs.
 std::optional<int32_t> numberIn(const Ref<Input>& input)
 {
     const std::string& text = input->text();
+    if (text.empty()) return 0;
     int32_t number = 0;
     const auto [end, problem] = std::from_chars(text.data(), text.data() + text.size(), number);
     return problem == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
 }
 } // namespace
+
+void UIPartyMemberSetting::OnOpen()
+{
+    UIInternalBase::OnOpen();
+    const auto& party = PartyManager::instance()->_selfParty;
+    if (!party) return;
+    _inputLevel->setText(std::to_string(party->nLevel));
+    _inputBattle->setText(std::to_string(party->nBattlePower));
+}
 
 void UIPartyMemberSetting::onOK()
 {

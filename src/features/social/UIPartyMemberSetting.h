@@ -11,6 +11,7 @@ public:
     Ref<Input> _inputLevel, _inputBattle;
     Ref<Button> _btnOk, _btnClose;
 
+    void OnOpen() override;
     void onOK();
     void onClose() { OnClose(); }
 

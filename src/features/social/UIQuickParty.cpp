@@ -11,6 +11,7 @@
 #include "packets/PacketManager.h"
 #include "player/Creatures.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/KindOfZone.h"
 #include "ui/InterMessage.h"
 #include "ui/MayCome.h"
@@ -174,6 +175,8 @@ void UIQuickParty::OnAutoPartyMatch(int32_t partyid, int32_t zoneid)
 
 void UIQuickParty::OnAutoPartyCancel()
 {
+    const auto party = PartyManager::instance();
+    if (_btnAutoPartyCancel->object()->isActive() && !party->IsParty()) party->SendLeavePacket(user().dwPlayerID);
     CancelCall({this, &UIQuickParty::funcAutoParty});
     btnAutoPartyCancel(false);
     InterMessage::Withdraw(Localization::text("PartyLooksForParty"));

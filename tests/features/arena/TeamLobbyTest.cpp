@@ -136,6 +136,27 @@ TEST_F(TeamLobbyTest, ATeamIsInvitedAndBrokenUp)
     EXPECT_FALSE(server::TeamArena::of(service).of(player));
 }
 
+TEST_F(TeamLobbyTest, TwoWhoInviteEachOtherAreInOneTeam)
+{
+    for (server::Player* each : {&player, &mei}) giveLeague(*each);
+    user().ArenaData = player.record.ArenaData;
+    open();
+    tap(lobby->buttonStart);
+    run(1);
+    client.send(_PACKET_REQUEST_ARENA_PARTY_CREATE{});
+    client.send(_PACKET_REQUEST_ARENA_PARTY_INVITE{.dwPlayerID = player.record.dwPlayerID});
+    const int32_t own = ownParty();
+    packets().Send_ReqArenaPartyInvite({}, own, mei.record.dwPlayerID);
+    run(1);
+    ASSERT_TRUE(MessageBox::top());
+    Pilot::press("MessagePopup.buttonDatas1.button");
+    client.send(_PACKET_REQUEST_ARENA_PARTY_REPLY{.nPartyID = own, .nAllow = 1});
+    run(1);
+    auto& arena = server::TeamArena::of(service);
+    EXPECT_EQ(arena.of(player), arena.of(mei));
+    EXPECT_FALSE(MessageBox::top()) << Pilot::text("MessagePopup.labelMessage");
+}
+
 TEST_F(TeamLobbyTest, ASecondTapInvitesNobodyElse)
 {
     PlainClient gaosClient(service);

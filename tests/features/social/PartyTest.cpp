@@ -709,6 +709,35 @@ TEST_F(PartyTest, WhoIsAloneInHisPartyIsFree)
     EXPECT_TRUE(party->IsMember(meisID));
 }
 
+TEST_F(PartyTest, TheLeaderDecidesWhoCanJoin)
+{
+    found();
+    const auto setting = panel()->_uiPartyMemberSetting;
+    const auto open = [&] {
+        tap(panel()->_btnMemberSetting);
+        return setting->_inputLevel->text() + ", " + setting->_inputBattle->text();
+    };
+    EXPECT_EQ(open(), "0, 0");
+    setting->_inputLevel->setText("20");
+    setting->_inputBattle->setText("");
+    tap(setting->_btnOk);
+    run(0.5);
+    EXPECT_FALSE(setting->isActive());
+    EXPECT_EQ(service.parties.of(player)->level, 20);
+    EXPECT_EQ(open(), "20, 0");
+}
+
+TEST_F(PartyTest, WhoIsRemovedReadsIt)
+{
+    joinMeis();
+    InterChattingMini::ClearChatData();
+    client.send(_PACKET_REQUEST_PARTY_EXIT{.dwPlayerID = ownID});
+    run(0.5);
+    EXPECT_FALSE(party->IsParty());
+    ASSERT_EQ(InterChattingMini::Filtered().size(), 1u);
+    EXPECT_TRUE(stripMarks(InterChattingMini::Filtered()[0]->chatMessage.message).ends_with("removed you."));
+}
+
 TEST_F(PartyTest, WhoComesGoesOrDeclinesIsNamed)
 {
     found();

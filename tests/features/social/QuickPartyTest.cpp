@@ -134,6 +134,20 @@ TEST_F(QuickPartyTest, WhoFindsNobodyGoesOnAsking)
     EXPECT_FALSE(panel->_btnAutoPartyCancel->object()->isActive());
 }
 
+TEST_F(QuickPartyTest, WhoStopsLookingIsPutIntoNoParty)
+{
+    tap(panel->_btnAutoParty);
+    run(0.5);
+    tap(panel->_btnAutoPartyCancel);
+    run(0.5);
+    client.send(_PACKET_REQUEST_PARTY_AUTO_MATCH{.nPartyID = -1});
+    run(1);
+    EXPECT_FALSE(party->IsParty());
+    EXPECT_FALSE(MessageBox::top());
+    tap(panel->_btnAutoParty);
+    EXPECT_TRUE(waitFor([&] { return party->IsParty(); }));
+}
+
 TEST_F(QuickPartyTest, WhoIsRefusedReadsWhyOnce)
 {
     MessageBox::Inst();
