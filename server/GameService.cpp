@@ -325,6 +325,7 @@ void GameService::update()
                 removePlayer(player->record.dwPlayerID);
     });
     guests->forgetAddresses();
+    forgetWhoHasLeft();
     tellIfNothingIsSaved();
     Guard("saving the players", [&] { saved_->saveMeanwhile(snapshot()); });
 }
@@ -416,7 +417,8 @@ bool GameService::link(int32_t account, AuthType authType, const std::string& na
     if (known->account == account) return true; // news to who has lost the last answer
     if (std::ranges::any_of(players(known->account), [](const Player* player) { return isPerson(*player); }))
         return false;
-    known->account = account; // those characters stay: others may have met them
+    // Those characters stay: others may have met them. Who is there signs in anew, or nobody would find what he makes.
+    signOut(std::exchange(known->account, account));
     return true;
 }
 
@@ -424,29 +426,47 @@ void GameService::endSignIn(AuthType authType, const std::string& name)
 {
     const int32_t account = knownAccountOf(authType, name);
     std::erase_if(signIns_, [&](const SignIn& each) { return each.type == authType && each.name == name; });
-    passwords_.erase(account);
-    sessions_.erase(account);
+    signOut(account);
+}
+
+void GameService::signOut(int32_t account)
+{
+    signedIn_.erase(account);
     hangUp(account);
+}
+
+/// Somebody is here with this account.
+GameService::SignedIn& GameService::signedIn(int32_t account)
+{
+    SignedIn& his = signedIn_[account];
+    if (his.session.empty()) his.session = "connect.sid=" + newSecret();
+    his.lastHere = Time::real();
+    return his;
+}
+
+/// What they have shown went openly: whoever has read it on the way plays no more by it.
+void GameService::forgetWhoHasLeft()
+{
+    constexpr double patience = 60 * 60;
+    for (const Player* player : playing()) signedIn(player->account);
+    std::erase_if(signedIn_,
+                  [since = Time::real() - patience](const auto& his) { return his.second.lastHere < since; });
 }
 
 std::string GameService::newPassword(int32_t account)
 {
-    auto& known = passwords_[account];
+    auto& known = signedIn(account).toEnter;
     known = {newSecret(), known[0]};
     return known[0];
 }
 
-const std::string& GameService::sessionOf(int32_t account)
-{
-    std::string& session = sessions_[account];
-    if (session.empty()) session = "connect.sid=" + newSecret();
-    return session;
-}
+const std::string& GameService::sessionOf(int32_t account) { return signedIn(account).session; }
 
 int32_t GameService::whoAsks(const WebRequest& call) const
 {
-    const auto his = std::ranges::find(sessions_, call.cookie, &std::pair<const int32_t, std::string>::second);
-    return his == sessions_.end() ? 0 : his->first;
+    const auto his =
+        std::ranges::find_if(signedIn_, [&](const auto& each) { return each.second.session == call.cookie; });
+    return his == signedIn_.end() ? 0 : his->first;
 }
 
 void GameService::hangUp(int32_t account)
@@ -745,8 +765,10 @@ void GameService::login(Visitor& visitor, const _PACKET_REQUEST_LOGIN& request, 
 {
     Player* player = this->player(request.dwPlayerID);
     if (!player) throw Refusal{ErrorCode::ERROR_LOGIN_NOTEXIST_PLAYER};
-    const auto& passwords = passwords_[player->account];
-    if (request.szOTP.empty() || std::ranges::find(passwords, request.szOTP.str()) == passwords.end())
+    const std::string password = request.szOTP.str();
+    const auto his = signedIn_.find(player->account);
+    const auto isIn = [&](const auto& passwords) { return std::ranges::find(passwords, password) != passwords.end(); };
+    if (password.empty() || his == signedIn_.end() || !(isIn(his->second.toEnter) || isIn(his->second.toComeBack)))
         throw Refusal{ErrorCode::ERROR_INVALID_OTP};
     if (guests->isKeptOut(player->account)) throw Refusal{ErrorCode::ERROR_LOGIN_BLOCK};
 
@@ -776,7 +798,10 @@ void GameService::login(Visitor& visitor, const _PACKET_REQUEST_LOGIN& request, 
     reply.UserData = player->record;
     reply.PartyInfo = parties.describe(*player);
     SetDateTime(reply.ServerTime, now());
-    reply.szOTP = newPassword(player->account);
+    // Whoever enters after a sign-in ends what others could come back by. He himself may have to show the same again.
+    std::ranges::replace(his->second.toEnter, password, std::string());
+    his->second.toComeBack = {newSecret(), password};
+    reply.szOTP = his->second.toComeBack[0];
     reply.nEventControl = Events::control;
 }
 

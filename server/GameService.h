@@ -121,10 +121,10 @@ public:
     /// One more way into the account. False when that sign-in leads to other characters, which somebody has made or played.
     bool link(int32_t account, AuthType authType, const std::string& name);
     bool hasAccount(int32_t account) const { return account > 0 && account <= accounts_; }
-    /// For the next login to the game: one-time, never logged or stored.
+    /// To enter the game with: one-time, never logged or stored. Each login brings the next one.
     std::string newPassword(int32_t account);
-    /// The cookie by which web requests show whose they are: the same for all devices of an account, as long as the
-    /// service runs.
+    /// The cookie by which web requests show whose they are: the same for all devices of an account, until
+    /// an hour after the last of them was here.
     const std::string& sessionOf(int32_t account);
     /// The account of whoever asks, or 0 when he has not signed in.
     int32_t whoAsks(const WebRequest& call) const;
@@ -179,6 +179,15 @@ private:
 
         FIELDS(type, name, account)
     };
+    /// What the clients of an account have to show.
+    struct SignedIn
+    {
+        std::string session;
+        std::array<std::string, 2> toEnter; // the passwords of the last two sign-ins
+        std::array<std::string, 2>
+            toComeBack;      // of who has entered last: the reply with the first one may have been lost
+        double lastHere = 0; // by Time::real()
+    };
     struct Received
     {
         std::vector<uint8_t> payload;
@@ -190,6 +199,9 @@ private:
     void login(Visitor& visitor, const _PACKET_REQUEST_LOGIN& request, _PACKET_RESPONSE_LOGIN& reply);
     void leave(Visitor& visitor);
     void hangUp(Visitor& visitor);
+    SignedIn& signedIn(int32_t account);
+    void signOut(int32_t account);
+    void forgetWhoHasLeft();
     WebReply answerAction(const std::string& action, WebRequest call);
     void demandRight(About about, const WebRequest& call, const Json& request) const;
     WebReply serveFile(const std::filesystem::path& path) const;
@@ -205,10 +217,8 @@ private:
 
     const std::unique_ptr<SavedData> saved_;
     std::vector<SignIn> signIns_;
-    int32_t accounts_ = 0; // how many there are; their ids count from 1
-    // By account, the last two: the reply that brought the last one may have been lost.
-    std::map<int32_t, std::array<std::string, 2>> passwords_;
-    std::map<int32_t, std::string> sessions_; // by account
+    int32_t accounts_ = 0;                 // how many there are; their ids count from 1
+    std::map<int32_t, SignedIn> signedIn_; // by account
     std::map<uint32_t, std::unique_ptr<Player>> players_;
     uint32_t lastPlayer_ = 1000;                                         // the newest one's number
     std::map<std::pair<int32_t, int32_t>, std::unique_ptr<Zone>> zones_; // by id and channel

@@ -4,6 +4,7 @@
 #include "net/protocol/packets/World.h"
 #include "server/Dates.h"
 #include "server/GameService.h"
+#include "server/Names.h"
 
 #include <algorithm>
 
@@ -77,7 +78,8 @@ std::vector<Player*> others(const Player& player, const std::function<bool(const
 {
     std::vector<Player*> found = player.service.everybody();
     std::erase_if(found, [&](const Player* other) {
-        return other == &player || other->record.eState == eSTATE::STATE_UNREGIST || !condition(*other);
+        return other == &player || other->record.eState == eSTATE::STATE_UNREGIST || !reaches(player, *other) ||
+               !condition(*other);
     });
     return found;
 }

@@ -147,7 +147,7 @@ Player& playerOf(GameService& service, const Json& request);
 /// He wants to be the other one's friend, or partner, or in his guild, or has answered him: that one's client looks at once
 /// who does. An earlier one shows nothing.
 void callOn(const Player& player, Player& other);
-/// Those that the condition holds for.
+/// Those that the condition holds for, and who have not blocked the player.
 std::vector<Player*> others(const Player& player, const std::function<bool(const Player&)>& condition);
 /// Now, for who is playing.
 DateTime lastSeen(const Player& player);

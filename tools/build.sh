@@ -63,7 +63,7 @@ install_packages() {
 demand_writable() {
     local locked
     locked=$(find "$root" -maxdepth 0 ! -writable)
-    [ -z "$locked" ] || give_up "$locked cannot be written. Copy it to a folder of your own, and start there."
+    [ -z "$locked" ] || give_up "$locked cannot be written. Copy it to a folder of your own, without .data, and start there."
     locked=$(find "$root"/build-* "$root/.data" ! -writable -print -quit 2>/dev/null) || :
     [ -z "$locked" ] || give_up "$locked belongs to $(stat -c %U "$locked"), and cannot be written." \
         "If that comes from sudo, this takes it back:" "sudo chown -R $(id -un) '$root'"

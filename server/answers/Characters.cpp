@@ -127,7 +127,8 @@ void describeToOthers(GameService& service, const Json& request, Json& reply)
     const Player& player = playerOf(service, request);
     const _USER_DATA& record = player.record;
     const Json whole = describeWhole(player);
-    for (const auto& [name, value] : whole.members()) reply.set(name, value);
+    for (const auto& [name, value] : whole.members())
+        if (name != "playereffect") reply.set(name, value); // by which his other characters are known
     for (size_t i = 0; i < record.DeckData.size(); ++i) {
         reply.set("equipitem" + std::to_string(i), toJson(record.DeckData[i].nEquipItem));
         reply.set("equipcouple" + std::to_string(i), toJson(record.DeckData[i].nEquipCouple));
@@ -142,11 +143,7 @@ void describeToOthers(GameService& service, const Json& request, Json& reply)
 }
 } // namespace
 
-WEB_ANSWER(loadotherplayer, About::Others)
-{
-    describeToOthers(service, request, reply);
-    reply.set("zone", playerOf(service, request).record.Pos.nZone);
-}
+WEB_ANSWER(loadotherplayer, About::Others) { describeToOthers(service, request, reply); }
 
 /// The same, ready to fight.
 WEB_ANSWER(loadplayerinfoarena, About::Others)

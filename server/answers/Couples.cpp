@@ -326,7 +326,11 @@ WEB_ANSWER(couplehearlist, About::Others)
 {
     const Player& player = playerOf(service, request);
     Json hearts = Json::array();
-    if (couplesOf(player).of(player))
+    const Bond* const bond = couplesOf(player).of(player);
+    const auto asks = [&](const Bond::Half& half) {
+        return service.player(half.player)->account == service.whoAsks(call);
+    };
+    if (bond && std::ranges::any_of(bond->halves, asks))
         for (const DateTime time : halvesOf(player).own.hearts)
             hearts.add(
                 toJson(Couple::HeartInfo{.playerid = player.record.dwPlayerID, .recvtime = time, .heartcount = 1}));

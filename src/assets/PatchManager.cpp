@@ -82,6 +82,7 @@ void PatchManager::Starting()
 {
     Stop();
     mErrorCode = 0;
+    mOneByOne = false;
     mExtractThread = std::jthread([this](const std::stop_token& stop) { AssetDeompress(stop); });
     m_Mode.Set(State::Checkup);
 }
@@ -210,7 +211,8 @@ void PatchManager::Download_Proc()
         if (!Take(mDownloads.front())) return;
     if (mDownloads.empty() && mDownLoadQueue.empty()) return SetState(State::Extract);
     // The next one is asked for before the last one is here: no time is lost between them.
-    if (mDownloads.empty() || (mDownloads.size() == 1 && mDownloads.front().call.progress() > 0.5f)) DownloadNext();
+    const bool isSoonHere = mDownloads.size() == 1 && mDownloads.front().call.progress() > 0.5f;
+    if (mDownloads.empty() || (isSoonHere && !mOneByOne)) DownloadNext();
     const float progress = mDownloads.front().call.progress();
     Report(progress, (static_cast<float>(mDownLoadIndex) + progress) / static_cast<float>(mDownloadCount));
 }
@@ -436,23 +438,38 @@ void PatchManager::StartOrFinish()
 void PatchManager::DownloadNext()
 {
     if (mDownLoadQueue.empty()) return;
-    Download next{.entry = std::move(mDownLoadQueue.front()), .address = {}, .call = {}};
+    const bool isAlone = mDownloads.empty();
+    if (!isAlone) mDownloads.front().isAlone = false;
+    mDownloads.push_back({.entry = std::move(mDownLoadQueue.front()), .address = {}, .call = {}, .isAlone = isAlone});
     mDownLoadQueue.pop_front();
-
-    const std::string& name = next.entry.fileName;
-    const FileType type = next.entry.type;
-    const char* folder = type == FileType::Patch ? "Patch" : type == FileType::Package ? "Pack" : "Library";
-    next.address = mUrl + "/" + folder + "/" + platformName + "/" +
-                   (type == FileType::Asset ? AssetStore::bundleName(name) : name);
-    next.call = Http::send({.url = next.address, .file = AssetStore::temporary() + name});
-    if (mLog || type == FileType::Package) Log::information("download : " + next.address);
-    mDownloads.push_back(std::move(next));
+    Ask(mDownloads.back());
 }
 
-/// The first one has ended. False when the run has failed.
+void PatchManager::Ask(Download& download) const
+{
+    const std::string& name = download.entry.fileName;
+    const FileType type = download.entry.type;
+    const char* folder = type == FileType::Patch ? "Patch" : type == FileType::Package ? "Pack" : "Library";
+    download.address = mUrl + "/" + folder + "/" + platformName + "/" +
+                       (type == FileType::Asset ? AssetStore::bundleName(name) : name);
+    download.call = Http::send({.url = download.address, .file = AssetStore::temporary() + name});
+    if (mLog || type == FileType::Package) Log::information("download : " + download.address);
+}
+
+/// The first one has ended. False when the run has failed, or has to wait.
 bool PatchManager::Take(Download& download)
 {
     const HttpReply& reply = download.call.reply();
+    if (!reply.ok() || reply.received != download.entry.size) {
+        // What is here already is unpacked first: the next run goes on from there.
+        const auto isRunning = [](const Download& each) { return each.call.running(); };
+        if (mExtractIndex != mDownLoadIndex || std::ranges::any_of(mDownloads, isRunning)) return false;
+        if (!download.isAlone) { // some tunnels and proxies allow one connection at a time
+            mOneByOne = download.isAlone = true;
+            Ask(download);
+            return false;
+        }
+    }
     mAddress = download.address;
     if (!HasArrived(reply)) return false;
     if (reply.received != download.entry.size) {

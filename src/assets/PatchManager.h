@@ -70,6 +70,7 @@ private:
         FileEntry entry;
         std::string address;
         HttpCall call;
+        bool isAlone = false; // there was no other meanwhile
     };
     /// How far the archives of a version have been applied.
     struct FullVersion
@@ -112,6 +113,7 @@ private:
     void QueueMissing(int32_t version = INT32_MAX);
     void StartOrFinish();
     void DownloadNext();
+    void Ask(Download& download) const;
     bool Take(Download& download);
 
     // On the extraction thread
@@ -136,6 +138,7 @@ private:
     std::string mAddress; // of the request
     std::deque<FileEntry> mDownLoadQueue;
     std::deque<Download> mDownloads; // on their way, two at most
+    bool mOneByOne = false;          // or rather one
     int32_t mDownloadCount = 0, mDownLoadIndex = 0;
     int64_t mDownLoadSize = 0;
     int64_t mListedSize = 0; // with what earlier runs have applied; no more is downloaded without a question

@@ -7,10 +7,12 @@
 #include <atomic>
 #include <chrono>
 #include <condition_variable>
+#include <fcntl.h>
 #include <filesystem>
 #include <fstream>
 #include <system_error>
 #include <thread>
+#include <unistd.h>
 
 /// A JSON array of records on a line each, with the thread that writes it. Any thread adds records, which is
 /// quick. An Entry has a toJson() for the file, and a release() that empties it for its next use.
@@ -62,6 +64,9 @@ private:
         std::unique_lock lock(mutex);
         std::condition_variable_any wake; // by the stop
 
+        // What players write to each other is in it. Whoever could read an earlier one does not read this one.
+        if (is_regular_file(symlink_status(path))) std::filesystem::remove(path); // never a device
+        ::close(::open(path.c_str(), O_WRONLY | O_CREAT, 0600));
         std::ofstream file(path, std::ios::binary);
         file << "[\n";
         const char* separator = "";

@@ -141,7 +141,7 @@ int32_t comeBack(const Held<_PACKET_RESPONSE_LOGIN>& reply)
         return 0;
     }
     if (reply->nReturnCode < 1) {
-        if (explain(reply->nReturnCode, [] { SceneChanger::Inst()->Reboot("Intro", true); })) {
+        if (explain(reply->nReturnCode, SceneChanger::SignedOut)) {
             connection->SetBehaviorState(BehaviorState::Logout);
         } else {
             connection->Disconnect();

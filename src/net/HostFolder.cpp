@@ -14,6 +14,7 @@
 #include "net/DeviceNumber.h"
 #include "net/SessionService.h"
 #include "net/StartupServices.h"
+#include "ui/Keys.h"
 
 #include <algorithm>
 #include <arpa/inet.h>
@@ -26,11 +27,11 @@ namespace
 {
 using Path = std::filesystem::path;
 
-constexpr const char *settingsFile = "settings.json", *keyFile = "host-key", *sealsKey = "HostOpensSealed";
+constexpr const char *settingsFile = "settings.json", *keyFile = "host-key";
 
 /// That of a host with which the player has signed in here; empty without one.
 std::string keyIn(const Path& folder) { return exists(folder / keyFile) ? readFile(folder / keyFile) : ""; }
-bool sealsHere() { return !Settings::text(sealsKey).empty(); }
+bool sealsHere() { return !Settings::text(HostFolder::sealsKey).empty(); }
 
 /// "::1"; empty when it is no address.
 std::string shortestIpv6(const std::string& text)
@@ -112,13 +113,15 @@ Path HostFolder::enter(const Path& data, const std::string& address, bool isOwn)
                          folder.string() + " the device-id from the folder of that address.");
 
     constexpr const char* keys[] = {Localization::settingsKey, UserSetting::settingsKey, UserSetting::potionOrderKey,
-                                    Window::settingsKey};
+                                    Window::settingsKey, Keys::settingsKey};
     std::vector<std::string> chosen;
     App::setDataPath(last);
     for (const char* key : keys) chosen.push_back(Settings::text(key));
+    const int64_t fillsScreen = Settings::integer(Window::fullScreenKey);
     App::setDataPath(folder);
     for (size_t i = 0; i < chosen.size(); ++i)
         if (!chosen[i].empty()) Settings::setText(keys[i], chosen[i]);
+    if (fillsScreen != 0) Settings::setInteger(Window::fullScreenKey, fillsScreen);
     if (const std::string number = numberIn(data); !number.empty())
         Settings::setText(markKey, DeviceNumber::markOf(number, address));
     Settings::save();

@@ -32,5 +32,8 @@ public:
     static std::string knownAddressOf(const std::string& host);
     /// Last time, another one has answered at this address, or it could open what was sealed: somebody may want to read it.
     static bool isAnother(const std::string& host, bool seals);
-    static constexpr const char* markKey = "DeviceMark"; // in the settings for the host
+    // In the settings for the host
+    static constexpr const char* markKey = "DeviceMark";
+    static constexpr const char* sealsKey =
+        "HostOpensSealed"; // it is about the host, and stays when the player signs out
 };

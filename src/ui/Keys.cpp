@@ -59,7 +59,7 @@ bool isFixed(KeyFor use) { return use == GoOn || use == Enter || use == Back; }
 
 // ---- The player's own
 
-constexpr char ownSetting[] = "KeyPlaces", usedSetting[] = "Keys";
+constexpr char usedSetting[] = "Keys";
 
 /// The places of those that differ from the usual ones, by their names.
 using OwnKeys = std::map<std::string, std::array<int32_t, 2>>;
@@ -67,7 +67,7 @@ using OwnKeys = std::map<std::string, std::array<int32_t, 2>>;
 std::vector<Keys::Row> withOwn()
 {
     std::vector<Keys::Row> rows(std::begin(usual), std::end(usual));
-    const std::string saved = Settings::text(ownSetting);
+    const std::string saved = Settings::text(Keys::settingsKey);
     if (!saved.empty())
         Guard("the player's keys", [&] {
             const auto own = fromJson<OwnKeys>(Json::parse(saved));
@@ -93,7 +93,7 @@ void keep()
     for (const Keys::Row& row : rows())
         if (!isFixed(row.use) && (row.place != usual[+row.use].place || row.other != usual[+row.use].other))
             own[std::string(enumName(row.use))] = {row.place, row.other};
-    own.empty() ? Settings::remove(ownSetting) : Settings::setText(ownSetting, toJson(own).text());
+    own.empty() ? Settings::remove(Keys::settingsKey) : Settings::setText(Keys::settingsKey, toJson(own).text());
     Settings::save();
     rows() = withOwn();
     KeyButton::ShowLetters();

@@ -46,6 +46,7 @@ public:
     /// The key at this place is for this from now on, and for nothing else. False for those that text fields and windows know.
     static bool Change(KeyFor use, int place);
     static void Restore();
+    static constexpr const char* settingsKey = "KeyPlaces";
 
     /// The player has pressed one in the field, today or before. Who uses only fingers never reads of them.
     static bool AreUsed();

@@ -20,8 +20,10 @@
 #include "engine/Time.h"
 #include "features/shop/IAPManager.h"
 #include "features/social/InterChattingMini.h"
+#include "net/HostFolder.h"
 #include "net/protocol/packets/Events.h"
 #include "net/protocol/packets/System.h"
+#include "net/SessionService.h"
 #include "net/SocketMng.h"
 #include "net/StartupServices.h"
 #include "packets/News.h"
@@ -32,6 +34,7 @@
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/InterWebBanner.h"
+#include "ui/Keys.h"
 #include "ui/MessageBox.h"
 #include "ui/NGUIManager.h"
 #include "world/effects/FxObjectManager.h"
@@ -290,7 +293,10 @@ void SceneChanger::Reboot(const std::string& name, bool isRemoveData)
     // Once everything is gone, since that may still save something.
     if (isRemoveData)
         Frame::post([] {
+            const std::string seals = Settings::text(HostFolder::sealsKey);
             Settings::removeAll();
+            Settings::setText(HostFolder::sealsKey, seals);
+            Keys::Restore();
             GameData::userSetting = {};
             InterChattingMini::nFilterType = eCHATTYPE::CHATTYPE_NOTICE; // or whispers hide from whoever comes next
             InterChattingMini::isChosenByItself = false;
@@ -298,6 +304,12 @@ void SceneChanger::Reboot(const std::string& name, bool isRemoveData)
             Settings::save();
         });
     Scenes::load(name);
+}
+
+void SceneChanger::SignedOut()
+{
+    Settings::remove(SessionService::STORE_SESSION_KEY);
+    SocialManager::instance()->Logout([] { Reboot("Intro", false); });
 }
 
 void SceneChanger::ApplicationQuit() { NativeManager::Quit(); }
@@ -308,12 +320,12 @@ RECV(_PACKET_BROADCAST_CLOSE)
 {
     const int32_t code = data->nErrorCode;
     if (code == -101 || code == -103 || code == -204) {
-        const bool withData = code != -101;
+        const bool isSignedOut = code != -101;
         const _TABLE_ERRORMESSAGE* message = TableManager::instance()->mTableErrorMessage.Find(-code);
         MessageBox::Set(
             message ? message->Text() : std::string(),
-            [withData](bool) { SceneChanger::Inst()->Reboot("Intro", withData); }, 0, MessageBox::BS_OK, "",
-            NGType::_AlwaysTop); // also while a zone loads
+            [isSignedOut](bool) { isSignedOut ? SceneChanger::SignedOut() : SceneChanger::Reboot("Intro", false); }, 0,
+            MessageBox::BS_OK, "", NGType::_AlwaysTop); // also while a zone loads
     }
     SocketMng::Inst()->SetBehaviorState(SocketMng::BehaviorState::Logout);
     return 0;

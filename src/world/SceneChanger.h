@@ -41,6 +41,8 @@ public:
 
     /// Starts anew from a scene; or as after the installation, when its data goes too.
     static void Reboot(const std::string& name, bool isRemoveData);
+    /// The host has signed the player out, or wants him no more. What he has set on this computer stays.
+    static void SignedOut();
     static void ApplicationQuit();
 
 private:

@@ -56,8 +56,10 @@ namespace
 struct ServedFolder : HttpTransport
 {
     Path folder;
-    std::string requests; // since somebody looked
-    std::string broken;   // requests for what contains this are cut off
+    std::string requests;  // since somebody looked
+    std::string broken;    // requests for what contains this are cut off
+    bool isNarrow = false; // it allows one connection at a time, and archives take some frames
+    std::unique_ptr<HttpExchange> only;
     std::function<void()> beforeBreak;
 
     void send(std::unique_ptr<HttpExchange> exchange) override
@@ -66,6 +68,13 @@ struct ServedFolder : HttpTransport
         requests += path + "\n";
         if (!exists(folder / path)) return exchange->answer(404);
         const std::string body = readFile(folder / path);
+        if (only) return exchange->answer(503);
+        if (isNarrow && path.ends_with(".tar")) {
+            only = std::move(exchange);
+            only->begin(200, {{"Content-Length", std::to_string(body.size())}});
+            only->receive(std::string_view(body).substr(0, body.size() * 3 / 4));
+            return finishLater(body.substr(body.size() * 3 / 4), 3);
+        }
         exchange->begin(200, {{"Content-Length", std::to_string(body.size())}});
         const bool breaks = !broken.empty() && path.find(broken) != path.npos;
         exchange->receive(std::string_view(body).substr(0, breaks ? body.size() / 2 : body.size()));
@@ -73,6 +82,16 @@ struct ServedFolder : HttpTransport
         if (beforeBreak) breaking = std::jthread([wait = beforeBreak, line = std::move(exchange)] { wait(); });
     }
     std::jthread breaking;
+
+private:
+    void finishLater(const std::string& rest, int frames)
+    {
+        Frame::post([this, rest, frames] {
+            if (frames > 0) return finishLater(rest, frames - 1);
+            only->receive(rest);
+            std::exchange(only, nullptr)->complete();
+        });
+    }
 };
 
 class PatchManagerTest : public testing::Test
@@ -291,6 +310,19 @@ TEST_F(PatchManagerTest, GoesOnWhereItWasInterrupted)
     std::ofstream(AssetStore::database()) << "torn";
     EXPECT_EQ(start(), "Checkup CheckDownSize Download Extract Completed");
     EXPECT_EQ(requests(), "AssetDataBase.1.db.gz\nPack/Android/4.1.tar\n");
+    EXPECT_EQ(wrongFiles(), "");
+}
+
+/// Such as a tunnel. What is asked for early is refused there.
+TEST_F(PatchManagerTest, OneConnectionAtATimeIsEnough)
+{
+    start();
+    for (const char* text : {"one", "two", "three"}) publish("text.txt", text);
+    host->isNarrow = true;
+    requests();
+    EXPECT_EQ(start(), "Checkup CheckDownSize Download Extract Completed");
+    EXPECT_EQ(requests(), "AssetDataBase.1.db.gz\nPatch/Android/2.1.tar\nPatch/Android/3.1.tar\n"
+                          "Patch/Android/3.1.tar\nPatch/Android/4.1.tar\n");
     EXPECT_EQ(wrongFiles(), "");
 }
 

@@ -62,6 +62,7 @@ TEST_F(FileLogManagerTest, WritesWhatWasLoggedAlsoBeforeSetup)
     for (int i = 0; i < 500 && file("client.log") != first; ++i)
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
     EXPECT_EQ(file("client.log"), first); // soon, not only at the end
+    EXPECT_EQ(status(folder / "client.log").permissions(), std::filesystem::perms(0600)) << "others write to him there";
 
     std::thread([] { Log::information("검\"\n\x01"); }).join();
     EXPECT_EQ(fileAtEnd("client.log"),

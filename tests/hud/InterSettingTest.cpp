@@ -9,10 +9,12 @@
 #include "engine/render/Window.h"
 #include "engine/Settings.h"
 #include "features/social/InterChattingMini.h"
+#include "net/HostFolder.h"
 #include "net/protocol/ErrorCode.h"
 #include "net/StartupServices.h"
 #include "player/User.h"
 #include "tables/TableHelper.h"
+#include "ui/Keys.h"
 #include "ui/MessagePopup.h"
 #include "world/overhead/UIEntityInfo.h"
 #include "world/overhead/UIEntityText.h"
@@ -116,8 +118,12 @@ TEST_F(InterSettingStartTest, AnAccountCanBeEnteredByTwoWays)
     takeName("Lin");
     ASSERT_TRUE(Pilot::until([&] { return window->objApple->isActive(); }, 10));
     EXPECT_EQ(SocialManager::instance()->MainSocialType(), AuthType::Apple);
+    EXPECT_TRUE(Keys::Change(KeyFor::Mount, SDL_SCANCODE_P));
     Pilot::press(settings + "btnExit");
     Pilot::press(yes);
+    after(0.5);
+    EXPECT_EQ(Keys::Caption(KeyFor::Mount), "R");
+    EXPECT_EQ(Settings::text(HostFolder::sealsKey), "yes") << "or somebody on the way could have the next one openly";
     const std::string byName = "Login.m_Login.activeObjects0";
     ASSERT_TRUE(Pilot::until(
         [&] {
@@ -250,7 +256,7 @@ TEST_F(InterSettingTest, ARefusedLinkIsNone)
         EXPECT_FALSE(accounts->IsAuthentication(AuthType::Apple) || window->objApple->isActive());
     };
     service.script("auth", server::refuse(ErrorCode::ERROR_REGIST_ACCOUT));
-    link("This name leads to other characters already. Choose another one.");
+    link("This name leads to other characters of yours. To play them, sign out, and sign in with this name.");
     service.script("auth", server::drop());
     link(Localization::text("ErrorConnect"));
 
@@ -261,7 +267,8 @@ TEST_F(InterSettingTest, ARefusedLinkIsNone)
     enterName();
     window->OnClose(false);
     run(10);
-    EXPECT_EQ(message(), "This name leads to other characters already. Choose another one.");
+    EXPECT_EQ(message(),
+              "This name leads to other characters of yours. To play them, sign out, and sign in with this name.");
     EXPECT_FALSE(accounts->IsAuthentication(AuthType::Apple));
     service.lag = 0;
     window->OnOpen();

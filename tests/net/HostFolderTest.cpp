@@ -94,9 +94,13 @@ TEST_F(HostFolderTest, WhatThePlayerHasChosenGoesAlongToNewHosts)
     App::setDataPath(HostFolder::enter(data, "first.example:80"));
     Settings::setText(Localization::settingsKey, "English");
     Settings::setText("UserSetting", "quiet");
+    Settings::setText("KeyPlaces", "his own");
+    Settings::setInteger("FullScreen", 1);
     Settings::save();
     EXPECT_EQ(playerAt("second.example:80"), "nobody with no key");
     EXPECT_EQ(Settings::text("UserSetting"), "quiet");
+    EXPECT_EQ(Settings::text("KeyPlaces"), "his own");
+    EXPECT_EQ(Settings::integer("FullScreen"), 1);
 }
 
 TEST_F(HostFolderTest, WhoHostsIsTheSameAsWhenHePlaysAlone)

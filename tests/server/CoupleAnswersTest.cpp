@@ -45,6 +45,9 @@ TEST(CoupleAnswersTest, WhatOneHasDoneForTheOtherIsKeptUntilBothWantToPart)
     his.enter("Lin");
     const auto hearts = his.web("couplehearlist", {{"playerid", mei}})["heart"];
     EXPECT_EQ(hearts.size(), 1u);
+    PlainClient another(service);
+    another.enter("Gao");
+    EXPECT_EQ(another.web("couplehearlist", {{"playerid", mei}})["heart"].size(), 0u) << "it is their business";
     const _PACKET_REQUEST_COUPLE_BREAKUP part{.dwPlayerID = {lin, mei}};
     EXPECT_EQ(ask<_PACKET_RESPONSE_COUPLE_BREAKUP>(his, part), ErrorCode::ERROR_CONDITION) << "she does not want it";
     EXPECT_EQ(hers.web("couplebreak", {{"playerid", mei}})["returncode"].toInt(), 1);

@@ -147,8 +147,9 @@ TEST_F(GameServiceTest, OnlyWhoHasTheOneTimePasswordEnters)
     };
     EXPECT_EQ(enter("guess"), ErrorCode::ERROR_INVALID_OTP);
     EXPECT_EQ(enter(""), ErrorCode::ERROR_INVALID_OTP);
-    EXPECT_EQ(enter(first->szOTP), 1);
-    EXPECT_EQ(enter(first->szOTP), 1) << "the reply with the next one may have been lost";
+    for (int i = 0; i < 3; ++i)
+        EXPECT_EQ(enter(first->szOTP), 1) << "the reply with the next one may have been lost each time";
+    EXPECT_EQ(enter(client.all<_PACKET_RESPONSE_LOGIN>().at(0)->szOTP), 1);
     EXPECT_EQ(enter(first->szOTP), ErrorCode::ERROR_INVALID_OTP);
 }
 

@@ -339,6 +339,17 @@ TEST_F(GuestsTest, WhoAsksAboutOthersPlaysHere)
     const Json login = stranger.web("login", {{"authtype", 1}, {"account", "stranger"}});
     EXPECT_EQ(stranger.web("loadotherplayer", aboutLin)["returncode"].toInt(), ErrorCode::ERROR_CONDITION)
         << "he has only signed in";
-    stranger.enter("Hua");
-    EXPECT_EQ(stranger.web("loadotherplayer", aboutLin)["returncode"].toInt(), 1);
+    const Player& hua = stranger.enter("Hua");
+    const Json seen = stranger.web("loadotherplayer", aboutLin);
+    EXPECT_EQ(seen["returncode"].toInt(), 1);
+    EXPECT_FALSE(seen.has("zone") || seen.has("playereffect")) << "where he is, and who else he is";
+
+    // Lin has blocked him.
+    for (const bool isFound : {true, false}) {
+        for (const char* list : {"randomfriend", "findfriend", "randomcouple", "findcouple"}) {
+            const Json found = stranger.web(list, {{"playerid", hua.record.dwPlayerID}, {"nickname", "li"}});
+            EXPECT_EQ(found.text().find("\"Lin\"") != std::string::npos, isFound) << list;
+        }
+        lin.record.ChatBlock[0].szNickName = hua.record.szNickName;
+    }
 }

@@ -72,11 +72,21 @@ TEST_F(NamedSignInsTest, ANameLeadsToTheSameCharactersFromEverywhere)
     EXPECT_EQ(signIn("lin", "b").code, ErrorCode::ERROR_REGIST_NICKNAME);
     EXPECT_NE(signIn("mei", "a", {{"isNew", true}}).account, lin.account);
 
-    // A guest takes it.
+    // On a new computer, it leads to an empty list, which he leaves open. At home, his guest takes it.
+    PlainClient away(*service);
+    const Json::Members named{{"authtype", +NamedSignIns::type}, {"account", lin.account}};
+    const Json::Members mei{{"accountid", away.web("login", named)["accountid"]},
+                            {"nickname", "Mei"},
+                            {"class", 2},
+                            {"faction", 1},
+                            {"gender", 2}};
     const int32_t guest = service->accountOf(AuthType::Device, "his old computer");
     service->addPlayer(guest, "Lin");
     const Json::Members link{{"accountid", guest}, {"authtype", +NamedSignIns::type}, {"account", lin.account}};
     EXPECT_EQ(PlainClient(*service).as(*service->player("Lin")).web("auth", link)["returncode"], 1);
+    EXPECT_EQ(away.web("registplayer", mei)["returncode"].toInt(), ErrorCode::ERROR_INVALID_OTP)
+        << "no name would lead to her";
+    EXPECT_EQ(away.web("login", named)["accountid"].toInt(), guest);
 
     const TemporaryFolder afterPowerCut;
     copy(folder.path, afterPowerCut.path, std::filesystem::copy_options::recursive);

@@ -2,7 +2,9 @@
 #include "../features/Playing.h"
 #include "../frontend/WholeGame.h"
 #include "../SampleIds.h"
+#include "../server/PlainClient.h"
 #include "assets/ResourceManager.h"
+#include "core/UserSetting.h"
 #include "device/SocialManager.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
@@ -14,6 +16,7 @@
 #include "net/protocol/packets/System.h"
 #include "net/protocol/packets/World.h"
 #include "player/GameData.h"
+#include "player/User.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -347,20 +350,32 @@ TEST_F(RestartTest, WhoseGameTheServerEndsEntersAgain)
     ASSERT_TRUE(play("boot"));
     const std::string chosen = Localization::language().code == "en" ? "zh-TW" : "en";
     Localization::setLanguage(chosen);
-    for (const bool keepsData : {true, false}) {
+    for (const bool isSignedOut : {false, true}) {
         ASSERT_TRUE(play("zone"));
         after(1);
-        if (!keepsData) {
+        if (isSignedOut) {
             Pilot::goTo(forest);
             ASSERT_TRUE(waitFor(isCovered));
         }
         Time::setScale(0.1f);
-        service.push(_PACKET_BROADCAST_CLOSE{.nErrorCode = keepsData ? -101 : -204});
+        GameData::userSetting.bgmVolume = 25;
+        GameData::SaveUserSetting();
+        server::PlainClient away(service); // his other computer
+        const _PACKET_REQUEST_LOGIN login{.dwPlayerID = user().dwPlayerID,
+                                          .szOTP = service.newPassword(GameData::Inst()->mainAccount)};
+        if (isSignedOut)
+            away.send(login);
+        else
+            service.push(_PACKET_BROADCAST_CLOSE{.nErrorCode = ErrorCode::ERROR_VERSION_MAINTENANCE});
         ASSERT_TRUE(waitFor([] { return Pilot::find("MessagePopup").operator bool(); }));
         press("MessagePopup.buttonDatas0.button");
         EXPECT_FALSE(NGUIManager::Get());
         EXPECT_EQ(Time::scale(), 1);
-        EXPECT_EQ(Settings::has(SocialManager::AuthStatesKey), keepsData);
+        const auto signIns = fromJson<AuthStates>(Json::parse(Settings::text(SocialManager::AuthStatesKey)));
+        EXPECT_EQ(signIns.main == AuthType::None, isSignedOut);
+        GameData::userSetting = {};
+        GameData::LoadUserSetting();
+        EXPECT_EQ(GameData::userSetting.bgmVolume, 25) << "what he has set stays";
     }
     EXPECT_TRUE(play("join")) << "in the forest";
     EXPECT_EQ(Localization::language().code, chosen);

@@ -175,7 +175,6 @@ void compose(const char* text, int start, int length)
     TouchInput::composed(text, caret);
 }
 
-constexpr char fullScreenSetting[] = "FullScreen";
 bool wasMaximized = false; // before it filled the screen: SDL forgets it
 
 void toggleFullScreen()
@@ -188,7 +187,7 @@ void toggleFullScreen()
     }
     if (SDL_SetWindowFullscreen(window, fills ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP) != 0) return;
     if (fills && wasMaximized) SDL_MaximizeWindow(window);
-    Settings::setInteger(fullScreenSetting, !fills);
+    Settings::setInteger(Window::fullScreenKey, !fills);
 }
 
 void paste()
@@ -379,7 +378,7 @@ bool Window::open(const std::string& title, int width, int height, bool offscree
         const WindowSize size = isChosen    ? WindowSize{width, height}
                                 : offscreen ? WindowSize{1280, 720}
                                             : sizeForScreen();
-        const bool fills = !isChosen && !offscreen && Settings::integer(fullScreenSetting) != 0;
+        const bool fills = !isChosen && !offscreen && Settings::integer(Window::fullScreenKey) != 0;
         window = SDL_CreateWindow(title.c_str(), anywhere, anywhere, size.width, size.height,
                                   SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI |
                                       (size.isMaximized ? SDL_WINDOW_MAXIMIZED : 0) |

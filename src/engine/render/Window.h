@@ -17,6 +17,7 @@ public:
     /// Puts its size into the settings, for the next time.
     static void rememberSize();
     static constexpr const char* settingsKey = "Window";
+    static constexpr const char* fullScreenKey = "FullScreen"; // a number: whether it fills the screen
     /// Draws without any display: screenshots can be taken, and render textures read. Without a size it is 1280x720.
     static bool openOffscreen(int width = 0, int height = 0);
 

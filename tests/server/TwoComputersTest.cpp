@@ -1,0 +1,158 @@
+#include "../engine/TemporaryFolder.h"
+#include "engine/Time.h"
+#include "net/protocol/ErrorCode.h"
+#include "PlainClient.h"
+
+#include <random>
+
+using namespace server;
+
+namespace
+{
+/// One of those on which a player uses the same account. It does what the client there does.
+class Computer
+{
+public:
+    explicit Computer(GameService& service) : service_(service) {}
+
+    /// The client starts, and signs in.
+    void start()
+    {
+        line_ = std::make_unique<PlainClient>(service_);
+        const Json login = line_->web("login", {{"authtype", 1}, {"account", "me"}});
+        password_ = login["otp"].toText();
+        plays = false;
+    }
+    /// By hand: whoever is refused signs in anew.
+    void enter(uint32_t character)
+    {
+        if (login(character, 0) == 1) return;
+        start();
+        EXPECT_EQ(login(character, 0), 1);
+    }
+    /// By itself, after its line was lost.
+    int32_t comeBack(uint32_t character)
+    {
+        const int32_t code = login(character, 1);
+        if (code != 1) start();
+        return code;
+    }
+    /// The line is lost again before the reply to the last login is there.
+    void missReply()
+    {
+        password_ = before_;
+        line_ = nullptr;
+    }
+    void leave()
+    {
+        line_ = nullptr;
+        plays = false;
+    }
+    /// The line is gone, and nobody has told the client.
+    void loseLine() { line_ = nullptr; }
+    /// Somebody else has entered, and the player reads it. A computer that sleeps hears nothing.
+    bool isToldToGo() const { return line_ && !line_->isOpen; }
+    bool isInGame() const { return line_ && line_->isOpen && line_->connection->player; }
+    bool hasStarted() const { return !password_.empty(); }
+
+    bool plays = false; // as far as the client knows
+
+private:
+    int32_t login(uint32_t character, int32_t gameState)
+    {
+        line_ = std::make_unique<PlainClient>(service_);
+        const auto reply = line_->ask<_PACKET_RESPONSE_LOGIN>(
+            _PACKET_REQUEST_LOGIN{.dwPlayerID = character, .nGameState = gameState, .szOTP = password_});
+        plays = reply->nReturnCode == 1;
+        before_ = password_;
+        if (plays) password_ = reply->szOTP.str();
+        return reply->nReturnCode;
+    }
+
+    GameService& service_;
+    std::unique_ptr<PlainClient> line_;
+    std::string password_, before_;
+};
+
+class TwoComputersTest : public testing::Test
+{
+protected:
+    const TemporaryFolder folder;
+    GameService service{{.data = folder.path}};
+    uint32_t lin = 0;
+
+    TwoComputersTest()
+    {
+        Time::setFrameStep(0.1);
+        lin = PlainClient(service).play("me", "Lin")->UserData.dwPlayerID;
+    }
+};
+} // namespace
+
+/// In any order: started, entered, left, asleep, cut off.
+TEST_F(TwoComputersTest, WhoeverPlaysComesBackAndWhoeverWasReplacedDoesNot)
+{
+    std::mt19937 chance(164);
+    std::array computers{Computer(service), Computer(service)};
+    const Computer* last = nullptr; // who has entered by hand
+    std::string story;
+    for (int i = 0; i < 3000; ++i) {
+        Computer& here = computers[chance() % 2];
+        const std::string name = &here == &computers[0] ? " home " : " away ";
+        const auto tell = [&](const char* step) { story = (name + step + ',' + story).substr(0, 200); };
+        const auto step = chance() % 8;
+        if (!here.hasStarted() || step == 0) {
+            tell("starts");
+            here.start();
+        } else if (!here.plays) {
+            if (step > 2) continue;
+            tell("enters");
+            here.enter(lin);
+            last = &here;
+        } else if (step == 1) {
+            tell("leaves");
+            here.leave();
+        } else if (step == 2) {
+            tell("loses its line");
+            here.loseLine();
+        } else if (step == 3 && here.isInGame()) {
+            tell("misses the reply");
+            here.missReply();
+        } else if (step == 4 && here.isToldToGo()) {
+            tell("is told that somebody else plays");
+            here.start();
+        } else if (step > 4 && !here.isInGame()) { // it may have slept until now
+            tell("comes back");
+            ASSERT_EQ(here.comeBack(lin), last == &here ? 1 : ErrorCode::ERROR_INVALID_OTP) << story;
+        }
+        for (const Computer& each : computers) ASSERT_TRUE(!each.isInGame() || last == &each) << story;
+    }
+}
+
+/// What the game says can be read on the way.
+TEST_F(TwoComputersTest, WhoHasListenedPlaysNoMoreOnceThePlayerHasBeenAwayForAnHour)
+{
+    PlainClient his(service), thief(service);
+    const std::string password = his.play("me", "Lin")->szOTP.str();
+    thief.cookie = his.cookie;
+    const auto pass = [&](double hours) {
+        for (int i = 0; i < hours * 60; ++i) {
+            Time::advance(60);
+            service.update();
+        }
+    };
+    const auto knowsSession = [&] { return thief.web("getplayerlist", {{"accountid", 1}})["returncode"].toInt() == 1; };
+    const auto enters = [&] {
+        const _PACKET_REQUEST_LOGIN login{.dwPlayerID = lin, .nGameState = 1, .szOTP = password};
+        return PlainClient(service).ask<_PACKET_RESPONSE_LOGIN>(login)->nReturnCode == 1;
+    };
+    pass(9);
+    EXPECT_TRUE(knowsSession()) << "he has hunted all night";
+    his.service.disconnect(his.connection);
+    pass(0.9);
+    EXPECT_TRUE(knowsSession());
+    EXPECT_TRUE(enters()) << "his line was lost, and he comes back";
+    pass(1.1);
+    EXPECT_FALSE(knowsSession());
+    EXPECT_FALSE(enters());
+}
