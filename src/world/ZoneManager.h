@@ -7,7 +7,7 @@
 class ZoneManager : public SingletonBase<ZoneManager>
 {
 public:
-    /// A new player enters the first zone.
+    /// A character enters its first zone, or leaves the manor.
     void Reset();
 
     // ---- The manor
