@@ -71,8 +71,7 @@ protected:
         for (const auto& [sequence, other] : gao.zone().creatures) {
             if (other.row->dwID != creature || !other.isAlive()) continue;
             goBeside(gao, sequence);
-            client.send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = 1, .nTargetID = sequence});
-            client.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = 1});
+            client.strike(sequence);
             return;
         }
         FAIL() << "nobody is left";
