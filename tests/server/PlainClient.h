@@ -93,7 +93,7 @@ public:
         return std::make_shared<_PACKET_RESPONSE_LOGIN>();
     }
 
-    // ---- It fights as a client does, which waits for each of the character's movements
+    // ---- It fights as a client does, which waits for each of the character's movements. That takes a frame step.
     void attack(int32_t target, _PACKET_REQUEST_PLAYER_ATTACK how = {})
     {
         constexpr double movement = 0.9; // the quickest one

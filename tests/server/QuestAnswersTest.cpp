@@ -37,6 +37,8 @@ protected:
     PlainClient client{service};
     Player& gao = client.enter("Gao");
 
+    QuestAnswersTest() { Time::setFrameStep(0.1); }
+
     _QUEST_DATA& quest(eQUESTSLOT slot = eQUESTSLOT::QUESTSLOT_EPIC) { return gao.record.QuestData.at(+slot); }
     int32_t& left(eQUESTCOUNT kind) { return gao.record.nQuestCount.at(+kind); }
     int32_t point(ePOINT kind) { return gao.point(kind); }
