@@ -37,8 +37,6 @@ protected:
     PlainClient client{service};
     Player& gao = client.enter("Gao");
 
-    QuestAnswersTest() { Time::setFrameStep(0.1); }
-
     _QUEST_DATA& quest(eQUESTSLOT slot = eQUESTSLOT::QUESTSLOT_EPIC) { return gao.record.QuestData.at(+slot); }
     int32_t& left(eQUESTCOUNT kind) { return gao.record.nQuestCount.at(+kind); }
     int32_t point(ePOINT kind) { return gao.point(kind); }
@@ -68,6 +66,7 @@ protected:
     /// With one blow.
     void defeat(int32_t creature)
     {
+        Time::setFrameStep(0.1);
         gao.record.fAbility[+eABILITY::PHYSICAL_OFFENCE_MIN] = gao.record.fAbility[+eABILITY::PHYSICAL_OFFENCE_MAX] =
             100'000;
         for (const auto& [sequence, other] : gao.zone().creatures) {
