@@ -95,6 +95,10 @@ TEST_F(ZoneManagerTest, GatesAndWallsOpenInTheirTime)
     run(0.5);
     EXPECT_FALSE(wall->isActive());
     EXPECT_TRUE(other->isActive());
+
+    game->SetZoneID(1201); // a dungeon can look like a field
+    enterAs(eZONETYPE::ZONETYPE_PARTY_RAID_DUNGEON);
+    EXPECT_FALSE(gate->isActive()) << "it leads nowhere from here";
 }
 
 TEST_F(ZoneManagerTest, AWallLetsOnlyItsOwnFactionThrough)
