@@ -2,15 +2,15 @@
 
 // How the service answers the client. Each subject has a file of its own in answers/, with an entry for each request:
 //
-//     ANSWER(_PACKET_REQUEST_GOLD_LOCK, _PACKET_RESPONSE_GOLD_LOCK)
+//     ANSWER(_PACKET_REQUEST_MUNPA_AGIT_FIREPLACE, _PACKET_RESPONSE_MUNPA_AGIT_FIREPLACE)
 //     {
-//         player.pay(ePOINT::GOLD, price);                    // refuses when there is too little
-//         reply.nGold = player.point(ePOINT::GOLD);
+//         player.pay(ePOINT::MUNPAGOLD, fire.dwConSumeValue); // refuses when there is too little
+//         reply.nMunpaGold = player.point(ePOINT::MUNPAGOLD);
 //     }
 //
 //     HEAR(_PACKET_REQUEST_PLAYER_MOVE) { … request.Move … }  // a request without a reply
 //
-//     WEB_ANSWER(checkmail) { reply.set("count", 0); }        // the body of the request: request["playerid"].toInt()
+//     WEB_ANSWER(loadmail) { reply.set("mails", mails); }     // the body of the request: request["playerid"].toInt()
 //
 // The "playerid" or "accountid" of a web request is that of whoever asks, which has been checked before, and he plays here.
 // An answer for others says so: WEB_ANSWER(loadotherplayer, About::Others).

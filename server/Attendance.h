@@ -19,7 +19,7 @@ public:
 
     /// It comes back: it has rested meanwhile.
     void enter();
-    /// The gifts of the day begin again, and of the week and the month the next ones are due. Newcomers are rested.
+    /// The gifts of the day begin again, and of the week and the month the next ones are due.
     /// Who has not done a quest yet sees the world first.
     void startDay();
     /// The first quest is done. Whether there were no gifts before.

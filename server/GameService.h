@@ -37,7 +37,7 @@ public:
     struct Options
     {
         std::filesystem::path data; // its own files, such as the accounts and characters
-        /// What clients download: asset catalogue, bundles, game tables. Empty: only tables, made from the content.
+        /// What clients download: asset catalogue, bundles, game tables. Empty: the tables alone, unless packsContent.
         std::filesystem::path patch;
         int port = 8080, gamePort = 15000; // under which clients reach it
         /// All of the content is packed there first. It takes a moment, unless it has been before.

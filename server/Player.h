@@ -90,7 +90,7 @@ public:
     }
     /// As others see it.
     _CREATURE_PC creature() const;
-    /// From its level, what it wears, and its companions.
+    /// From all that abilitySources knows.
     void updateAbilities();
     DateTime abilitiesUntil = DateTime::max(); // then something that it may wear is over
     /// The row of what a companion can do, and of what it gives its player; 0 when none is out.
@@ -101,7 +101,7 @@ public:
     _ABILITY_INFO petAbilities() const; // that it has from all of them
     /// The player feels what has changed of it, and the others see it. Of its companions it hears as they do.
     void changeLooks(bool hearsAsWell = false);
-    /// The same when a title, a passive skill or its grade gives it more, or no longer does.
+    /// The same when something else than what it wears gives it more, or no longer does.
     void growAbilities(bool hearsAsWell = false);
     bool isAlive() const { return record.nPoint[+ePOINT::HP] > 0; }
     /// It has killed so many players that everybody sees it.

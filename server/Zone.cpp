@@ -564,7 +564,8 @@ void Zone::die(Creature& creature, Player& killer)
     fell(creature);
 }
 
-/// `helped`: whose quests go on by it as well. What there is to gain is only for the victor.
+/// `helped`: whose quests go on by it as well. What there is to gain is the victor's; his party
+/// shares the experience.
 void Zone::reward(Player& victor, const Creature& creature, std::span<Player* const> helped)
 {
     constexpr auto collected = eQUESTTRIGGER::QUESTTRIGGER_COLLECT_ITEM_ID;

@@ -7,7 +7,7 @@
 
 /// Drives the client the way a person would. Tests play with it, and so does `./play --until STAGE`.
 ///
-/// What is on the screen is named by window and field: "InterMail.btnReceive", "InterMail.toggleTab1".
+/// What is on the screen is named by window and field: "InterMail.uiMail.OnAllRecive", "Login.m_Login.activeObjects3".
 class Pilot
 {
 public:

@@ -1078,7 +1078,7 @@ const std::vector<Picture> signs{
     {"ui_icon_event_event", "gift", 0xA84838, 0xF0C850},
     {"ui_icon_event_attend", "calendar", 0xEADBB4, 0xA83A2C},
     {"ui_icon_setting", "gear", 0xB8B0A0},
-    // Whom the character may attack: nobody, who hits first, killers, the other faction, the wanted, everybody.
+    // Whom the character may attack: nobody, who hits first, killers, strangers, everybody, the wanted.
     {"UI_mode04", "rose", 0x7FC08A, 0x4F8A58},
     {"UI_mode05", "shield", 0x5B9BD0, 0xA8D0F0},
     {"UI_mode06", "sword", 0xD8E0E8, 0xE8B83A},

@@ -3,6 +3,7 @@
 #include "engine/App.h"
 #include "engine/Files.h"
 #include "engine/Json.h"
+#include "engine/Landscape.h"
 #include "engine/Utf8.h"
 #include "tables/SqliteDatabase.h"
 #include "tables/Story.h"
@@ -227,4 +228,28 @@ std::vector<WrongName> wrongNames(SqliteDatabase& database, const TablesByName& 
         wrong.push_back({tables.at("tb_mobile_zone").places.at(zone["dwID"].toText()),
                          "Nobody can enter this zone: no row of tb_mobile_regen names it"});
     return wrong;
+}
+
+std::vector<WrongName> outsideOfZones(SqliteDatabase& database, const TablesByName& tables)
+{
+    std::vector<WrongName> outside;
+    std::map<std::string, std::shared_ptr<const Ground>> grounds;
+    for (const Json& row : database.ExecuteQuery(
+             "SELECT 'tb_mobile_position' AS name, it.dwID AS number, szScene, "
+             "min(fCoordinate01X, fCoordinate01Z) AS least, max(fCoordinate01X, fCoordinate01Z) AS most "
+             "FROM tb_mobile_position it JOIN tb_mobile_zone zone ON zone.dwID = nZone_Number UNION ALL "
+             "SELECT 'tb_mobile_trigger_event', it.dwID, szScene, min(fBoxMinX, fBoxMinZ), max(fBoxMaxX, fBoxMaxZ) "
+             "FROM tb_mobile_trigger_event it JOIN tb_mobile_zone zone ON zone.dwID = dwZoneNumber"))
+    {
+        const auto [ground, isNew] = grounds.try_emplace(row["szScene"].toText());
+        try {
+            if (isNew) ground->second = Ground::ofScene(ground->first);
+        } catch (const JsonError&) { // whoever packs this file tells what is wrong with it
+        }
+        const float size = ground->second ? ground->second->landscape().size : INFINITY;
+        if (row["least"].toDouble() <= 0 || row["most"].toDouble() >= size)
+            outside.push_back({tables.find(row["name"].toText())->second.places.at(row["number"].toText()),
+                               "This is outside of its zone, where nobody gets to it"});
+    }
+    return outside;
 }

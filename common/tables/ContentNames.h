@@ -27,6 +27,9 @@ struct WrongName
 std::vector<WrongName> wrongNames(SqliteDatabase& database, const TablesByName& tables,
                                   const std::filesystem::path& content);
 
+/// Who stands beyond the ground of his zone, and ways that begin there: nobody gets to them.
+std::vector<WrongName> outsideOfZones(SqliteDatabase& database, const TablesByName& tables);
+
 /// "dungeon_reward.2.dwValue" is the column "dungeon_reward.dwValue" of the entry "2".
 struct ColumnPath
 {

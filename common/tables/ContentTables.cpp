@@ -1,6 +1,7 @@
 #include "tables/ContentTables.h"
 
 #include "engine/Files.h"
+#include "engine/Log.h"
 #include "engine/Utf8.h"
 #include "net/protocol/Enums.h"
 #include "tables/RowMapping.h"
@@ -287,6 +288,8 @@ TablesByName makeTables(const std::filesystem::path& content, const std::filesys
         if (!unknown.empty()) rows.wrong(unknown[0].place, "There is no table '" + name + "'");
     if (!assets.empty() && rows.mistakes.empty()) // or all that name a row with a mistake would be wrong, too
         for (const auto& [place, what] : wrongNames(db, made, assets)) rows.wrong(place, what);
+    if (!assets.empty() && rows.mistakes.empty())
+        for (const auto& [place, what] : outsideOfZones(db, made)) Log::warning(place + ": " + what);
     db.Close();
     if (file_size(std::filesystem::path(unfinished)) > largestTables)
         rows.wrong(content.filename().string(), "All rows together take more than 64 MiB, which nobody reads");

@@ -2,12 +2,12 @@
 
 // The game tables as they are written: text files in which a row is a line.
 //
-//     # Swords. They suit the first class.
-//     [tb_mobile_item]
-//     dwItemType = ITEMTYPE_EQUIP
+//     # What hunts in the forest.
+//     [tb_mobile_creature]
+//     dwType = MONSTER
 //
-//     dwID | szItemName   | szItemName zh-TW | dwGrade | dwSkill_index
-//     1001 | Willow Sword | 柳木劍            | 1       | 501 502
+//     dwID | szName    | szName zh-TW | dwLevel_Max | dwSkill_index
+//     3003 | Mist Wolf | 霧狼         | 9           | 501 502
 //
 // Below the table's name stand the values that all rows have in common, then the columns that matter here, then the
 // rows. A cell that is left out is 0 or empty; where a part of a model belongs, "0", which stands for none.

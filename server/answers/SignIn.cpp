@@ -20,7 +20,7 @@ WEB_ANSWER(getservertime, About::Nobody)
 
 static AuthType authType(const Json& request) { return static_cast<AuthType>(request["authtype"].toInt()); }
 
-/// Whoever knows the name of a sign-in gets in: this service is for people who trust each other.
+/// Whoever knows the name of a sign-in gets in: it is a key that nobody can guess.
 WEB_ANSWER(login, About::Nobody)
 {
     const std::string name = request["account"].toText();

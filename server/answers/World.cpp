@@ -31,7 +31,6 @@ ANSWER(_PACKET_REQUEST_REFRESH, _PACKET_RESPONSE_REFRESH)
     SetDateTime(reply.ServerTime, player.service.now());
 }
 
-/// Where the player's abilities come from: the level, what is worn, and companions.
 ANSWER(_PACKET_REQUEST_ABILITY_INFO, _PACKET_RESPONSE_ABILITY_INFO) { reply = abilitySources(player); }
 
 ANSWER(_PACKET_REQUEST_LOGOUT, _PACKET_RESPONSE_LOGOUT) { player.zone().leave(player); }

@@ -26,10 +26,8 @@ struct aFile;
 
 /// The store of assets: everything that is loaded by its path comes from here.
 ///
-///     const auto resources = ResourceManager::instance();
-///     if (const auto window = resources->Load<ObjectTemplate>("UI/ScriptPrefab/Window/InterMail.prefab"))
-///         window->make(parent);
-///     resources->LoadAsync<Atlas>(path, {this, &AtlasLink::OnAtlas});
+///     const auto asset = ResourceManager::instance()->Load<ObjectTemplate>("fx/5_ui/" + fileName + ".prefab");
+///     ResourceManager::instance()->LoadAsync<ObjectTemplate>(fileName, {parent, arrived});
 ///
 /// A path names a row of the asset catalogue, which says in which bundle the asset is. One that the catalogue does not
 /// know is looked for among what comes with the program: the content folder, and the registered templates. Capitals

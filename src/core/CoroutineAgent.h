@@ -2,9 +2,8 @@
 
 // Waiting tasks for code that has no component of its own to run them on, or whose own may go away meanwhile:
 //
-//     CoroutineAgent::OnNextFrameRoutine({this, &InterMail::Scroll});
+//     CoroutineAgent::OnNextFrameRoutine({this, &CollectButton::SetTarget});
 //     CoroutineAgent::DelaySecondsRoutine([] { … }, 0.5f);
-//     CoroutineAgent::ChainRoutine(CoroutineAgent::Do(close), CoroutineAgent::WaitForSeconds(3));
 
 #include "engine/Callback.h"
 #include "engine/Component.h"

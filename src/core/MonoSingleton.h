@@ -3,8 +3,8 @@
 // A manager that exists at most once and is reached by its class:
 //
 //     class QuestManager : public MonoSingleton<QuestManager> { … };
-//     QuestManager::instance()->Accept(id);                          // found in the scenes, or made now
-//     if (auto quests = QuestManager::Get()) quests->Clear();        // only if there is one
+//     QuestManager::instance()->Renew();                             // found in the scenes, or made now
+//     if (const auto quests = QuestManager::Get()) { … }             // only if there is one
 //
 // Initializations and Destroy are its hooks. A class that overrides created, destroyed or quitting replaces
 // what happens here: without this class's created() only instance() registers it, and Initializations never

@@ -3,9 +3,9 @@
 // A manager that exists at most once, on the object "Singleton" that all of this kind share and that outlives
 // the scenes:
 //
-//     class ZoneManager : public SingletonBase<ZoneManager> { … };
-//     ZoneManager::Inst()->Enter(zone);                       // made on first use
-//     if (auto zones = ZoneManager::Get()) zones->Clear();    // only if there is one
+//     class IAPManager : public SingletonBase<IAPManager> { … };
+//     IAPManager::Inst()->StartIAP();                                      // made on first use
+//     if (const auto purchases = IAPManager::Get()) purchases->StartIAP(); // only if there is one
 //
 // A class that overrides destroyed() calls the one here too.
 

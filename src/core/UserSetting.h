@@ -17,7 +17,7 @@ struct UserSetting
     int32_t fx = 1;           // attack effects: 0 none, 1 all, 2 only the own
     int32_t costumeFX = 1;    // costume effects: 0 none, 1 all, 2 only the own
     int32_t shake = 1;        // of the camera
-    int32_t playerFilter = 0; // 0 and 6 all, 1 none, 2 party, 3 guild, 4 party and guild, 5 who may be attacked
+    int32_t playerFilter = 0; // 0 all, 1 none, 2 party, 3 guild, 4 party and guild, 5 who may be attacked, 6 only names
     int32_t playerRange = 100;
     bool touchMove = true;
     bool allowFriend = true; // whose party invitations are welcome: friends', …

@@ -8,6 +8,7 @@
 #include "engine/Physics.h"
 #include "engine/render/Window.h"
 #include "engine/Scene.h"
+#include "engine/Terrain.h"
 #include "engine/Time.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Touch.h"
@@ -17,6 +18,7 @@
 #include "tables/TableManager.h"
 #include "ui/Keys.h"
 #include "world/ZoneFlight.h"
+#include "world/ZoneManager.h"
 
 #include <iostream>
 #include <set>
@@ -27,8 +29,9 @@ constexpr const char* help =
     "[b]W A S D[/b], the wheel and the right button of the mouse: move the camera\n"
     "Drag a marker: move it. The wheel meanwhile: its size, or where somebody looks\n"
     "[b]N[/b]: another one like the one touched last (its name is golden), where the camera looks\n"
+    "[b]X[/b]: takes that one away if it is new, or puts it back where it was\n"
     "[b]C[/b]: copy the rows that have changed, for content/tables; they are in the terminal, too";
-constexpr int keyN = 17, keyC = 6; // their places on the keyboard
+constexpr int keyN = 17, keyX = 27, keyC = 6; // their places on the keyboard
 
 bool isHeld(KeyFor use)
 {
@@ -38,6 +41,16 @@ bool isHeld(KeyFor use)
 
 /// As people write places.
 Vec3 rounded(Vec3 place) { return {std::round(place.x * 10) / 10, place.y, std::round(place.z * 10) / 10}; }
+
+/// Its name and number, and the numbers of those that look the same.
+std::string titleOf(const _TABLE_ZONE& zone)
+{
+    std::string others;
+    for (const auto* row :
+         tables().Query("szScene = {0} and dwID != {1}", tables().mTableZone, zone.szScene, zone.dwID))
+        others += (others.empty() ? ". The same place is also: " : ", ") + std::to_string(row->dwID);
+    return "[b]" + zone.ZoneName() + "[/b], " + std::to_string(zone.dwID) + others + "\n\n";
+}
 
 const _TABLE_ZONE& find(const std::string& zone)
 {
@@ -65,6 +78,7 @@ void TerrainEditor::Open(const std::string& zone)
     if (!Pilot::openZone(row.szScene)) throw std::runtime_error("The scene " + row.szScene + " has no ground.");
     Scenes::findComponent<ZoneFlight>()->setEnabled(false);
     TECommon::CurZoneID = row.dwID;
+    TECommon::ZoneSize = Scenes::findComponent<Terrain>()->size;
     GameObject::create("TerrainEditor")->add<TerrainEditor>()->tables_ = std::move(made);
 }
 
@@ -78,8 +92,9 @@ void TerrainEditor::created()
     help_->setAlignment(Label::Alignment::Left);
     help_->setFontSize(16);
     help_->setEffect(Label::Effect::Outline);
-    help_->setText(help);
+    help_->setText(titleOf(tables().mTableZone[TECommon::CurZoneID]) + help);
 
+    ZoneManager::HideSeals();
     addAll(tables().Query("nZone_Number = {0}", tables().mTablePosition, TECommon::CurZoneID), false);
     addAll(tables().Query("dwZoneNumber = {0}", tables().mTableTriggerEvent, TECommon::CurZoneID), true);
 }
@@ -132,6 +147,7 @@ void TerrainEditor::updated()
 
     for (const int key : Touch::placesPressed()) {
         if (key == keyN) addCopy();
+        if (key == keyX) takeBack();
         if (key == keyC) {
             tell();
             if (!told_.empty()) Window::copy(told_);
@@ -171,18 +187,18 @@ void TerrainEditor::pick(const Ray& ray)
         smallest = size;
         touched_ = object->get<TerrainMarker>();
         held_ = hit.point - object->worldPosition();
+        held_->y = hit.point.y - TECommon::GetHeightAll(hit.point.x, hit.point.z);
     }
 }
 
-/// What the finger holds stays below it.
+/// What the finger holds stays below it, as high above the ground as it is.
 void TerrainEditor::drag(const Ray& ray)
 {
     constexpr float farthest = 300;
-    const Vec3 place = touched_->object()->worldPosition() + *held_;
-    const float distance = (place.y - ray.from.y) / ray.direction.y;
-    if (!(distance > 0 && distance < farthest)) return; // along the horizon
-    const Vec3 to = rounded(ray.from + ray.direction * distance - *held_),
-               before = rounded(touched_->object()->worldPosition());
+    const Ray lower{ray.from - Vec3(0, held_->y, 0), ray.direction};
+    const auto ground = Physics::ray(lower, farthest, LayerManager::DefaultMask);
+    if (!ground) return; // the sky
+    const Vec3 to = rounded(ground->point - *held_), before = rounded(touched_->object()->worldPosition());
     if (to.x != before.x || to.z != before.z) change([&] { touched_->object()->setWorldPosition(to); });
 }
 
@@ -216,9 +232,25 @@ void TerrainEditor::addCopy()
         touched_ = marker;
         return;
     }
-    marker->object()->destroy(); // the camera looks at the sky
-    name->object()->destroy();
-    laid_.pop_back();
+    remove(marker); // the camera looks at the sky
+}
+
+void TerrainEditor::takeBack()
+{
+    const auto laid = std::ranges::find(laid_, touched_, &Laid::marker);
+    if (laid == laid_.end()) return;
+    held_.reset();
+    if (laid->written.empty()) return remove(touched_);
+    touched_->LoadData(laid->written);
+    touched_->PutDown();
+}
+
+void TerrainEditor::remove(const Ref<TerrainMarker>& marker)
+{
+    const auto laid = std::ranges::find(laid_, marker, &Laid::marker);
+    laid->marker->object()->destroy();
+    laid->name->object()->destroy();
+    laid_.erase(laid);
 }
 
 void TerrainEditor::afterUpdated()
@@ -235,7 +267,8 @@ void TerrainEditor::afterUpdated()
         name->setEnabled(pixel.has_value());
         if (!pixel) continue;
         name->object()->setWorldPosition(Vec3(root->fromPixels(*pixel)));
-        name->setText(marker->Row()["dwID"].toText() + " " + marker->Name());
+        name->setText(marker->Row()["dwID"].toText() + " " + marker->Name() +
+                      (marker->IsInZone() ? "" : " (outside of the zone)"));
         name->setColor(marker == touched_ ? Color{1, 0.8f, 0.2f} : Color{1, 1, 1});
     }
 }

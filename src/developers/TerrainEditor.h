@@ -39,6 +39,8 @@ private:
     void drag(const Ray& ray);
     void change(const std::function<void()>& how);
     void addCopy();
+    void takeBack();
+    void remove(const Ref<TerrainMarker>& marker);
     void tell();
 
     TablesByName tables_;
@@ -46,6 +48,6 @@ private:
     Ref<Label> help_;
     Ref<Touch> finger_;
     Ref<TerrainMarker> touched_; // last
-    std::optional<Vec3> held_;   // where the finger holds it, from its own place
+    std::optional<Vec3> held_;   // where the finger holds it, from its own place; and how high above the ground
     std::string told_;
 };

@@ -7,6 +7,7 @@
 #include "engine/Physics.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
+#include "world/ZoneManager.h"
 
 namespace
 {
@@ -80,7 +81,8 @@ void TerrainMarker::SetDataCopy(const TerrainMarker& data)
     const Json other = data.Row();
     Json row = Json::object();
     for (const auto& [column, value] : other.members())
-        if (column != "dwID" && !column.starts_with("fCoordinate")) row.set(column, value);
+        if (column != "dwID" && column != "dwReqQuest" && column != "dwMovesTo" && !column.starts_with("fCoordinate"))
+            row.set(column, value);
     read(row);
     SetVauleToTransform();
 }
@@ -247,6 +249,18 @@ void TriggerEventData::GetVauleFromTransform(const GameObject& transform)
     data.fBoxMinZ = low.z;
     data.fBoxMaxX = high.x;
     data.fBoxMaxZ = high.z;
+}
+
+void TriggerEventData::moved()
+{
+    seal_ = ZoneManager::PutSeal(data);
+    if (seal_) seal_->setActive(true);
+}
+
+void TriggerEventData::destroyed()
+{
+    TerrainMarker::destroyed();
+    if (seal_) seal_->destroy();
 }
 
 void TriggerEventData::Resize(float steps)

@@ -20,11 +20,14 @@ struct TECommon
     static constexpr int ObjectLayer = 1, ObjectLayerMask = 1 << ObjectLayer; // no ground
     static constexpr int ValidFloat = 3;                                      // decimals of a value that is saved
     inline static int32_t CurZoneID = 0;                                      // markers of other zones are hidden
+    inline static float ZoneSize = 0;                                         // in metres
 
     /// So many directions, all around: x and z of each.
     static void SetCircleDir(int seg_circle);
     inline static std::vector<Vec2> CircleDir;
 
+    /// The tables take nothing at 0 and below.
+    static bool IsInZone(float x, float z) { return std::min(x, z) > 0 && std::max(x, z) < ZoneSize; }
     static float GetHeightAll(float x, float z) { return TriggerEventManager::GetHeightAll(x, z); }
     /// The ground that the camera looks at; the origin when it looks at none.
     static Vec3 CreateObjectPos(const Camera& camera);
@@ -37,7 +40,7 @@ public:
     void LoadData(const std::vector<Json>& obj);
     /// What is beyond its columns stays empty.
     std::vector<Json> SaveData(size_t columnCount) const;
-    /// Becomes like another one of its kind, but keeps its number and its points.
+    /// Becomes like another one of its kind, but keeps its number and its points, and is there for everybody.
     void SetDataCopy(const TerrainMarker& data);
 
     /// From the row to the marker.
@@ -51,7 +54,6 @@ public:
     void PutDown();
     /// By so many steps of the wheel.
     virtual void Resize(float steps) = 0;
-    /// The tables take nothing at 0 and below.
     virtual bool IsInZone() const = 0;
 
     virtual std::string_view Table() const = 0;
@@ -95,7 +97,7 @@ public:
     Color GetObjectColor() const override;
     /// An area; somebody who stands at a point turns round.
     void Resize(float steps) override;
-    bool IsInZone() const override { return std::min(data.fCoordinate01X, data.fCoordinate01Z) > 0; }
+    bool IsInZone() const override { return TECommon::IsInZone(data.fCoordinate01X, data.fCoordinate01Z); }
     std::string_view Table() const override { return "tb_mobile_position"; }
     Json Row() const override { return toJson(data); }
     std::string Name() const override;
@@ -124,7 +126,10 @@ public:
     void GetVauleFromTransform(const GameObject& transform) override;
     Color GetObjectColor() const override { return {0.18f, 0.834f, 0.782f, TECommon::ObjMtrlAlpha}; }
     void Resize(float steps) override;
-    bool IsInZone() const override { return std::min(data.fBoxMinX, data.fBoxMinZ) > 0; }
+    bool IsInZone() const override
+    {
+        return TECommon::IsInZone(data.fBoxMinX, data.fBoxMinZ) && TECommon::IsInZone(data.fBoxMaxX, data.fBoxMaxZ);
+    }
     std::string_view Table() const override { return "tb_mobile_trigger_event"; }
     Json Row() const override { return toJson(data); }
     std::string Name() const override;
@@ -133,4 +138,9 @@ protected:
     void read(const Json& row) override { fromJson(row, data); }
     int32_t zone() const override { return data.dwZoneNumber; }
     Lines guides() const override;
+    void moved() override;
+    void destroyed() override;
+
+private:
+    Ref<GameObject> seal_;
 };

@@ -43,7 +43,7 @@ struct HostEndPoint
 
 /// What the game asks of the phone itself. Everything is called on the main thread, and answers come there.
 ///
-///     NativeManager::showDialog("Error", "Internet Failed", "ReConnect", "Exit", true, {this, &Intro::OnAnswer});
+///     NativeManager::showDialog(text("Notice"), text("ErrorConnect"), text("Ok"), "", false, {});
 class NativeManager : public MonoSingleton<NativeManager>
 {
 public:

@@ -2,8 +2,7 @@
 
 #include "engine/ui/Table.h"
 
-/// The buttons to link the account with: Google, Facebook, Apple. Those that do not fit the store of the build are
-/// hidden.
+/// The button to link the account with a name. It is hidden where it does not fit the store of the build.
 class UIAccLinkActivate : public Component
 {
 public:

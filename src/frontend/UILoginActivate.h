@@ -3,8 +3,8 @@
 #include "engine/Layout.h"
 #include "net/protocol/Enums.h"
 
-/// The buttons to sign in with: Google, Facebook, Apple, this device. Those that do not fit the store of the build are
-/// hidden, and the others close up.
+/// The buttons to sign in with: by name, and on this device. Those that do not fit the store of the build are hidden,
+/// and the others close up.
 class UILoginActivate : public Component
 {
 public:

@@ -8,7 +8,7 @@ class SelectBuildChar;
 /// The web API of the chosen game server: lists and records that do not travel as packets, such as characters, friends,
 /// guilds, mail and rankings.
 ///
-///     Leaderboard::instance()->Request("checkmail", toJson(body), {this, &InterMail::OnMail});
+///     Leaderboard::instance()->Request("loadfriend", Json::object({{"playerid", own->dwPlayerID}}), {this, onReply});
 class Leaderboard : public MonoSingleton<Leaderboard>
 {
 public:

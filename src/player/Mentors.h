@@ -1,6 +1,6 @@
 #pragma once
 
-// Mentor groups: a teacher and up to four disciples. The records are values: `a = b` copies one, and `a = {}` empties
+// Mentor groups: a teacher and up to three disciples. The records are values: `a = b` copies one, and `a = {}` empties
 // it.
 
 #include "net/protocol/records/Groups.h"

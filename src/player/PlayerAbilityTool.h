@@ -9,7 +9,7 @@ struct _USER_DATA;
 
 /// What items do for the player.
 ///
-///     if (const auto ability = PlayerAbilityTool::GetItemDataAbility(item)) label->setText(ability->power);
+///     if (const auto ability = PlayerAbilityTool::GetItemDataAbility(item)) sum.Add(ability->abilityInfo);
 ///
 /// An item's abilities are computed once and kept for as long as it does not change. Main thread only.
 class PlayerAbilityTool

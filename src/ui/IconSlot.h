@@ -14,7 +14,7 @@ struct _TABLE_ITEM;
 ///
 ///     slot->SetItemIcon(user->ItemData.held(i));             // stays in step with the record by Reflesh()
 ///     slot->SetItemIcon(goods.dwItemID, goods.dwCount);
-///     slot->onClickItem = {this, &InterShop::OnClickItem};   // void OnClickItem(const Ref<IconSlot>& slot)
+///     slot->onClickItem = {this, &UIPet::OnClickItem};       // void OnClickItem(const Ref<IconSlot>& slot)
 ///
 /// Without onClickItem, a click opens the tooltip of the item. All slots look as content/UI/Parts/IconSlot.json says. It
 /// leaves out the name, the remove mark and the effect: a window that wants them gives them a place in its own layout.

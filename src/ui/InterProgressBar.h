@@ -6,7 +6,7 @@
 
 /// Lets the player wait before something happens, so that he can still cancel it.
 ///
-///     InterProgressBar::Set(TableHelper::GetString(424), 2, true, {this, &InterConstellation::Send_ReqStarLevelUp});
+///     InterProgressBar::Set(TableHelper::GetString(raisedText), 2, false, finished);
 class InterProgressBar : public NGUIBehaviour
 {
 public:

@@ -18,10 +18,10 @@ class TouchArea;
 /// top of those that are there.
 ///
 ///     MessageBox::Set(TableHelper::GetString(868));
-///     MessageBox::Ask(question, {this, &InterGuild::Leave});      // what "OK" does
+///     MessageBox::Ask(TableHelper::GetString(oneMore), use);      // what "OK" does
 ///
-///     MessageBox::MessageData data(question, {this, &UIShop::OnBuy}, 0, MessageBox::BS_OKCANCEL);
-///     data.button1 = {"Jade", false, false, 3, 0, price};
+///     MessageBox::MessageData data(news, {this, answered}, secondsToStay, MessageBox::BS_OKCANCEL);
+///     data.button1 = {Localization::text("PartyStart.Come")};
 ///     MessageBox::Set(data);
 ///
 /// Before the lobby there are no boxes, and nobody hears of these calls.

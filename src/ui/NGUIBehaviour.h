@@ -11,8 +11,8 @@ class BadgeItem;
 class Sprite;
 struct _CREATURE_PC;
 
-/// Base of every window. The registry (ui/NGUIManager.h) makes it, and knows its type and how it behaves: a window
-/// class sets neither.
+/// Base of every window. The registry (ui/NGUIManager.h) makes it, and knows its type and how it behaves: what a
+/// window class sets of it does not count.
 ///
 ///     class InterMail : public NGUIBehaviour
 ///     {
@@ -20,7 +20,7 @@ struct _CREATURE_PC;
 ///         void OnOpen() override              // may ask for its data first, and show when that has come
 ///         {
 ///             NGUIBehaviour::OnOpen();
-///             UpdateMail();
+///             UIMail::UpdateMail();
 ///         }
 ///         void OnClose(bool bBack) override
 ///         {

@@ -16,8 +16,8 @@ struct _CREATURE_PC;
 /// The registry of all windows. Nobody keeps a window: whoever needs one asks for it each time, and it may be loaded
 /// only then, or not be there.
 ///
-///     NGUIManager::instance()->GetUI(NGType::Mail, true)->OnOpen();
-///     if (const auto mail = NGUIManager::instance()->GetUI<InterMail>(NGType::Mail, false)) mail->UpdateMail();
+///     NGUIManager::instance()->GetUI(NGType::Friend, true)->OnOpen();
+///     if (const auto book = NGUIManager::instance()->GetUI<InterPetBook>(NGType::PetBook, false)) book->InitUpgrade();
 ///
 /// It lives on the root of the interface, and so do its waiting tasks, which outlive windows. Who comes before all
 /// windows, or when the program ends, uses Get().

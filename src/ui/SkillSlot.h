@@ -9,7 +9,7 @@ struct _TABLE_SKILL_BOOK;
 
 /// Shows a skill, active or passive, and how long it cools. All slots of one skill share its cool time.
 ///
-///     slot->Init(i, preset.nEquipSkill[i], {this, &InterSkillList::OnClickSlot});
+///     skillSlots[i]->Init(i, deck.nEquipSkill[i], {this, &UISkillPreset::OnClickSlot});
 ///
 /// Without a click handler, a click opens the tooltip of the skill. Any widget may be left out of a layout.
 class SkillSlot : public Control

@@ -21,15 +21,25 @@
 #include "ui/NGUIManager.h"
 #include "world/EntityMgr.h"
 #include "world/SceneChanger.h"
+#include "world/TriggerEventManager.h"
 
 namespace
 {
 /// One of those in the zone that something happens to.
-Ref<GameObject> eventObject(const std::string& name,
-                            const std::vector<Ref<GameObject>>& all = TagManager::Find(TagManager::EventObject))
+Ref<GameObject> eventObject(const std::string& name)
 {
+    const auto all = TagManager::Find(TagManager::EventObject);
     const auto found = std::ranges::find(all, name, [](const Ref<GameObject>& object) { return object->name; });
     return found == all.end() ? nullptr : *found;
+}
+
+const std::string sealName = "FX_zone_"; // and the number of the way's row
+
+std::vector<Ref<GameObject>> seals()
+{
+    auto all = TagManager::Find(TagManager::EventObject);
+    std::erase_if(all, [](const Ref<GameObject>& object) { return !object->name.starts_with(sealName); });
+    return all;
 }
 
 void close(NGType window)
@@ -99,16 +109,38 @@ void ZoneManager::ZoneExit()
     }
 }
 
+// ---- Ways
+
 /// Gates whose zone is not open yet do not show.
 void ZoneManager::WarpZoneFX()
 {
+    HideSeals();
     const auto game = GameData::Inst();
     TableManager* const tables = TableManager::instance();
-    const auto all = TagManager::Find(TagManager::EventObject);
     for (const auto* gate : tables->Query("dwZoneNumber = {0} limit {1}", tables->mTableTriggerEvent, game->curZoneID,
                                           ContentLimits::mostTriggers))
-        if (const auto effect = eventObject("FX_zone_" + std::to_string(gate->dwID), all))
-            effect->setActive(game->dwServiceStep >= gate->dwServiceStep);
+        if (const auto effect = PutSeal(*gate)) effect->setActive(game->dwServiceStep >= gate->dwServiceStep);
+}
+
+void ZoneManager::HideSeals()
+{
+    for (const auto& seal : seals()) seal->setActive(false);
+}
+
+Ref<GameObject> ZoneManager::PutSeal(const _TABLE_TRIGGER_EVENT& way)
+{
+    const auto all = seals();
+    const std::string name = sealName + std::to_string(way.dwID);
+    const auto own = std::ranges::find(all, name, [](const Ref<GameObject>& seal) { return seal->name; });
+    auto seal = own == all.end() ? nullptr : *own;
+    if (!seal && !all.empty() && way.dwTrgEventType == +TriggerEventManager::EventType::ZoneWarp) {
+        seal = Layouts::copy(all[0]);
+        seal->name = name;
+    }
+    if (!seal) return nullptr;
+    const float x = (way.fBoxMinX + way.fBoxMaxX) / 2, z = (way.fBoxMinZ + way.fBoxMaxZ) / 2;
+    seal->setWorldPosition({x, TriggerEventManager::GetHeightAll(x, z), z});
+    return seal;
 }
 
 // ---- The manor

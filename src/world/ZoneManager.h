@@ -3,12 +3,18 @@
 #include "core/SingletonBase.h"
 #include "engine/DateTime.h"
 
+struct _TABLE_TRIGGER_EVENT;
+
 /// What is special about some zones: the guilds' manor, battles of factions and guilds, gates that are not open yet.
 class ZoneManager : public SingletonBase<ZoneManager>
 {
 public:
-    /// A new player enters the first zone.
+    /// A character enters its first zone, or leaves the manor.
     void Reset();
+    // ---- The seals that glow where ways begin. Zones that look the same share them
+    static void HideSeals();
+    /// In the middle of its box. One that the scene lacks looks like another one; none where there is no other one.
+    static Ref<GameObject> PutSeal(const _TABLE_TRIGGER_EVENT& way);
 
     // ---- The manor
     int32_t nAgitMunpaID = 0; // whose it is: set before the player goes there

@@ -18,15 +18,17 @@
 
 namespace
 {
+constexpr int keyN = 17, keyX = 27;
+
 /// With the mouse and the keyboard, in Willow Ford.
 class TerrainEditorTest : public testing::Test
 {
 protected:
-    TerrainEditorTest()
+    explicit TerrainEditorTest(const std::string& zone = "WillowFord")
     {
         App::setDataPath(folder.path);
         Time::setFrameStep(0.05);
-        TerrainEditor::Open("WillowFord");
+        TerrainEditor::Open(zone);
         editor = Scenes::findComponent<TerrainEditor>();
         Frame::run();
     }
@@ -60,6 +62,13 @@ protected:
         Frame::run();
     }
 
+    template <class Marker> static Ref<Marker> markerOf(int32_t id)
+    {
+        for (const auto& root : Scenes::active()->roots())
+            if (const auto marker = root->get<Marker>(); marker && std::cmp_equal(marker->data.dwID, id)) return marker;
+        return nullptr;
+    }
+
     /// Which one the next is like.
     static std::string golden()
     {
@@ -76,7 +85,6 @@ protected:
 
 TEST_F(TerrainEditorTest, PutsThreeMoreHerdsBesideTheBridge)
 {
-    constexpr int keyN = 17;
     lookAt(115, 90);
     press(keyN);
     EXPECT_EQ(editor->ChangedRows(), "") << "like what?";
@@ -142,6 +150,84 @@ TEST_F(TerrainEditorTest, TellsWhatHasBeenMoved)
     drag({6, 190}, {6, 190}, 5);
     EXPECT_NEAR(gate->data.fBoxMinX, 1, 0.3f) << "where it was, and as large";
     EXPECT_NEAR(gate->data.fBoxMaxX, 11, 0.3f);
+    gate->object()->setWorldPosition({192, 0, 190});
+    Frame::run();
+    drag({192, 190}, {197, 190});
+    EXPECT_NEAR(gate->data.fBoxMaxX, 197, 0.3f) << "nor is it taken over the other edge";
+}
+
+/// Up the hills that close the valley, and along them.
+TEST_F(TerrainEditorTest, AMarkerStaysBelowThePointerOnASlope)
+{
+    drag({92, 102}, {92, 102});
+    lookAt(32, 120);
+    press(keyN);
+    const auto person = markerOf<NPCPositionData>(4)->object();
+    const auto head = [&] { return pixelOf(person->worldPosition() + Vec3(0, TECommon::ObjHeight, 0)); };
+    Vec2 finger = head();
+    const float low = person->worldPosition().y;
+    TouchInput::down(0, finger);
+    Frame::run();
+    for (const Vec2 way : {Vec2{-18, 0}, {0, 14}, {9, -7}})
+        for (int step = 0; step < 12; ++step) {
+            finger = finger + way;
+            TouchInput::move(0, finger);
+            Frame::run();
+            EXPECT_LT((head() - finger).length(), 12) << person->worldPosition().x << ", " << person->worldPosition().z;
+        }
+    TouchInput::up(0, finger);
+    EXPECT_GT(person->worldPosition().y, low + 2);
+}
+
+/// A gate glows where one has put it, and so does a second one.
+TEST_F(TerrainEditorTest, SealsLieInTheirWays)
+{
+    const auto isSealed = [](int32_t way) {
+        const auto seal = Scenes::findObject("FX_zone_" + std::to_string(way));
+        const Vec3 place = markerOf<TriggerEventData>(way)->object()->worldPosition();
+        return seal && (seal->worldPosition() - place).length() < 0.1f;
+    };
+    drag({100, 191}, {110, 180});
+    EXPECT_NEAR(markerOf<TriggerEventData>(1)->object()->worldPosition().x, 110, 2);
+    EXPECT_TRUE(isSealed(1));
+    lookAt(96, 170);
+    press(keyN);
+    EXPECT_TRUE(isSealed(6));
+    press(keyX);
+    EXPECT_FALSE(Scenes::findObject("FX_zone_6"));
+}
+
+TEST_F(TerrainEditorTest, ASlipIsTakenBack)
+{
+    press(keyX); // nothing has been touched yet
+    drag({98, 112}, {102, 108});
+    drag({102, 108}, {102, 108}, 3); // looks somewhere else, too
+    EXPECT_NE(editor->ChangedRows(), "");
+    press(keyX);
+    EXPECT_EQ(editor->ChangedRows(), "");
+
+    lookAt(105, 100);
+    press(keyN);
+    const std::string copied = editor->ChangedRows();
+    EXPECT_NE(copied, "");
+    EXPECT_EQ(copied.find("dwMovesTo"), copied.npos) << "or he goes away as the story goes on:\n" << copied;
+    press(keyX);
+    press(keyX);
+    EXPECT_EQ(editor->ChangedRows(), "");
+    EXPECT_EQ(golden(), "");
+}
+
+class SharedSceneTest : public TerrainEditorTest
+{
+protected:
+    SharedSceneTest() : TerrainEditorTest("202") {}
+};
+
+/// Many dungeons look the same.
+TEST_F(SharedSceneTest, TellsWhichZoneItIsAndWhichOthersThereAre)
+{
+    const std::string help = UIRoot::find()->object()->getBelow<Label>()->text();
+    EXPECT_TRUE(help.starts_with("[b]Moon Grotto, Deeper[/b], 202. The same place is also: 201, ")) << help;
 }
 
 TEST_F(TerrainEditorTest, TheCameraFlies)

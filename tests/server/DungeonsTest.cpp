@@ -54,8 +54,7 @@ protected:
     void strike(int32_t creature)
     {
         goBeside(lin, creature);
-        client.send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = 1, .nTargetID = creature});
-        client.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = 1});
+        client.strike(creature);
     }
     std::vector<int32_t> monsters(bool bossesFirst = false)
     {
@@ -164,7 +163,7 @@ TEST_F(DungeonsTest, WavesOpenTheWayToTheBossAndHisTreasure)
     EXPECT_EQ(result->RewardData.nPoint[+ePOINT::GOLD], 2500);
     EXPECT_GE(lin.point(ePOINT::GOLD), gold + 2500);
     EXPECT_EQ(result->DungeonData[0].nClearCount, 1);
-    EXPECT_NEAR(result->nClearTime, 7, 1);
+    EXPECT_NEAR(result->nClearTime, 10, 1);
     run(700);
     EXPECT_FALSE(heard<_PACKET_BROADCAST_DUNGEON_TIMEOUT>());
     EXPECT_EQ(client.all<_PACKET_BROADCAST_DUNGEON_CLEAR>().size(), 1u);

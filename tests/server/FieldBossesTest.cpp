@@ -120,9 +120,7 @@ TEST_F(FieldBossesTest, AreNotHeldByStunsInTurn)
             player->heal();
             goBeside(*player, boss.sequence);
         }
-        by.send(_PACKET_REQUEST_PLAYER_ATTACK{
-            .nAttackKey = blow, .nTargetID = boss.sequence, .nSkillID = tigersLeap, .nHitCount = 1});
-        by.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = blow});
+        by.strike(boss.sequence, {.nSkillID = tigersLeap});
         run(0.5);
         held = lin.zone().isIn(boss.auras, Zone::State::Helpless) ? held + 0.5 : 0;
         longest = std::max(longest, held);
@@ -186,17 +184,13 @@ TEST_F(FieldBossesTest, StandFirmForLongerAgainstMore)
     const auto stunsInAMinute = [&](std::initializer_list<PlainClient*> clients) {
         int stuns = 0;
         bool wasHeld = false;
-        for (int32_t blow = 1; blow <= 120; ++blow) {
+        for (int32_t blow = 1; blow <= 60; ++blow) {
             for (Player* player : {&lin, &mei}) {
                 player->heal();
                 goBeside(*player, boss.sequence);
             }
-            for (PlainClient* client : clients) {
-                client->send(_PACKET_REQUEST_PLAYER_ATTACK{
-                    .nAttackKey = blow, .nTargetID = boss.sequence, .nSkillID = tigersLeap, .nHitCount = 1});
-                client->send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = blow});
-            }
-            run(0.5);
+            for (PlainClient* client : clients) client->strike(boss.sequence, {.nSkillID = tigersLeap});
+            run(1);
             const bool isHeld = lin.zone().isIn(boss.auras, Zone::State::Helpless);
             stuns += isHeld && !std::exchange(wasHeld, isHeld);
             wasHeld = isHeld;

@@ -212,14 +212,10 @@ TEST_F(GameServiceTest, MonstersAreDefeatedAndComeBack)
     for (; zone.creatures.at(boar).isAlive() && blows < 20; ++blows) {
         const int32_t skill = blows % 2 ? 2010101 : 0; // 0: a plain attack
         goBeside(lin, boar);
-        client.send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = blows,
-                                                  .nTargetID = boar,
-                                                  .nSkillID = skill,
-                                                  .nComboCount = blows,
-                                                  .nVictimID = {boar, elder}});
+        client.attack(boar, {.nSkillID = skill, .nComboCount = blows, .nVictimID = {boar, elder}});
         ASSERT_EQ(client.all<_PACKET_BROADCAST_CREATURE_ATTACK>().size(), 1) << "who attacks hears it, too";
         EXPECT_EQ(client.all<_PACKET_BROADCAST_CREATURE_ATTACK>()[0]->nMP, lin.point(ePOINT::MP));
-        client.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = blows});
+        client.hit();
         ASSERT_EQ(client.all<_PACKET_BROADCAST_HIT>().size(), 1);
         EXPECT_GT(client.all<_PACKET_BROADCAST_HIT>()[0]->Victim[0].nDamage, 0);
         hardest = std::max(hardest, client.all<_PACKET_BROADCAST_HIT>()[0]->Victim[0].nDamage);
@@ -309,8 +305,7 @@ TEST_F(GameServiceTest, BlowsMissOrAreCriticalAndSkillsHaveInnerForce)
         Time::advance(10); // the skill has cooled
         boar.points[0] = 1000;
         goBeside(lin, boar.sequence);
-        client.send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = key, .nTargetID = boar.sequence, .nSkillID = used});
-        client.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = key});
+        client.strike(boar.sequence, {.nSkillID = used});
         const _TARGET& victim = client.all<_PACKET_BROADCAST_HIT>().at(0)->Victim[0];
         EXPECT_EQ(victim.eJudge, judge);
         EXPECT_EQ(victim.nDamage, damage);
@@ -332,9 +327,9 @@ TEST_F(GameServiceTest, RulesThatItSharesWithTheClientReadItsOwnTables)
     for (const auto& [id, creature] : lin.zone().creatures) {
         if (creature.row->dwID != boar || defeated == 3) continue;
         goBeside(lin, id);
-        client.send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = ++defeated, .nTargetID = id, .nVictimID = {id}});
-        client.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = defeated});
+        client.strike(id);
         EXPECT_FALSE(creature.isAlive());
+        ++defeated;
     }
     ASSERT_EQ(defeated, 3);
     const auto book =
@@ -355,8 +350,7 @@ TEST_F(GameServiceTest, MonstersFightBack)
     _VECTOR3 place = service.zone(101).creatures.at(boar).position;
     place.x += 10;
     lin.record.Pos.vPos = place;
-    client.send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = 1, .nTargetID = boar, .nSkillID = 2010101});
-    client.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = 1});
+    client.strike(boar, {.nSkillID = 2010101});
     lin.point(ePOINT::HP) = 20;
     const auto call = [&] {
         return client.ask<_PACKET_RESPONSE_PET_SUMMON>(_PACKET_REQUEST_PET_SUMMON{.nPetID = horse})->nReturnCode;
@@ -398,30 +392,24 @@ protected:
     /// Whether that hurts.
     bool strikes(PlainClient& client, const Player& victim)
     {
-        Time::advance(0.5);
-        client.send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = ++key_, .nTargetID = victim.sequence});
-        client.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = key_});
+        client.strike(victim.sequence);
         return client.all<_PACKET_BROADCAST_HIT>().at(0)->Victim[0].nDamage > 0;
     }
-
-private:
-    int32_t key_ = 0;
 };
 } // namespace
 
 /// The others see both, and how much it was.
 TEST_F(DuelTest, ASkillHealsAndAnotherOneDrinks)
 {
-    constexpr int32_t forest = 102, heals = 5010701, drinks = 6010601, key = 7;
+    constexpr int32_t forest = 102, heals = 5010701, drinks = 6010601;
     for (Player* const player : {&lin, &mei}) player->changeZone(forest);
     for (PlainClient* const client : {&first, &second}) client->send(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = forest});
     for (const int32_t skill : {heals, drinks}) lin.learn(*service.tables.mTableSkillBook.Find(skill));
     const auto most = static_cast<int32_t>(lin.record.fAbility[+eABILITY::HEALTH_POINT]);
     const auto use = [&](int32_t skill, int32_t target) {
-        first.send(
-            _PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = key, .nTargetID = target, .nSkillID = skill, .nHitCount = 20});
+        first.attack(target, {.nSkillID = skill, .nHitCount = 20});
         second.received.clear();
-        for (int i = 0; i < 3; ++i) first.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = key});
+        for (int i = 0; i < 3; ++i) first.hit();
     };
     lin.point(ePOINT::HP) = 10;
     lin.point(ePOINT::MP) = 200;
@@ -570,7 +558,6 @@ TEST_F(GameServiceTest, SomeHitPlayersHarderAndSomeFeelLessOfIt)
     mei.record.fAbility[+PHYSICAL_DEFENCE] = 0;
     Time::setFrameStep(0.1);
     Time::advance(2); // they have seen each other
-    int32_t key = 0;
     const struct
     {
         int32_t level;
@@ -583,8 +570,7 @@ TEST_F(GameServiceTest, SomeHitPlayersHarderAndSomeFeelLessOfIt)
         lin.record.fAbility[+ADDITIONAL_PVP_DAMAGE_PERCENT] = more;
         mei.record.fAbility[+REDUCE_PVP_DAMAGE_PERCENT] = less;
         const int32_t health = mei.point(ePOINT::HP) = 1000;
-        first.send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = ++key, .nTargetID = mei.sequence});
-        first.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = key});
+        first.strike(mei.sequence);
         EXPECT_EQ(lossBy(first.all<_PACKET_BROADCAST_HIT>().at(0)->Victim[0]), damage)
             << level << " " << more << " " << less;
         EXPECT_EQ(mei.point(ePOINT::HP), health - damage);
@@ -667,9 +653,7 @@ TEST_F(GameServiceTest, SkillsReachAsFarAsTheirTablesSay)
             creature.position = lin.record.Pos.vPos;
             creature.position.z += i == 1 ? 20 : i % 2 ? -3 : 3;
         }
-        client.send(_PACKET_REQUEST_PLAYER_ATTACK{
-            .nAttackKey = 1, .nTargetID = boars[0], .nSkillID = skill, .nHitCount = hits, .nVictimID = boars});
-        client.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = 1});
+        client.strike(boars[0], {.nSkillID = skill, .nHitCount = hits, .nVictimID = boars});
         const auto& hit = client.all<_PACKET_BROADCAST_HIT>().at(0)->Victim;
         std::vector<int32_t> hurt;
         for (const _TARGET& victim : hit)
@@ -706,8 +690,7 @@ TEST_F(GameServiceTest, ABossStrikesAllAroundIt)
     lin.send(_PACKET_REQUEST_JOIN_ZONE());
     service.setNow(service.now().date() + TimeSpan::hours(16)); // his hour
     service.update();
-    lin.send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = 1, .nTargetID = boss->first});
-    lin.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = 1});
+    lin.strike(boss->first);
     for (int i = 0; i < 200; ++i) {
         Time::advance(0.1);
         service.update();

@@ -7,9 +7,9 @@
 ///
 ///     LocalService service;                                       // from now on the client reaches it
 ///     service.addPlayer(service.accountOf(AuthType::Device, "me"), "Lin");
-///     service.script<_PACKET_REQUEST_GOLD_LOCK>(server::refuse(ErrorCode::ERROR_NEED_GOLD));
+///     service.script<_PACKET_REQUEST_PET_SUMMON>(server::refuse(-1));
 ///     …
-///     EXPECT_EQ(service.last<_PACKET_REQUEST_GOLD_LOCK>()->nCount, 3);
+///     EXPECT_EQ(service.last<_PACKET_REQUEST_COMMAND>()->szCommand.str(), "get item 7");
 ///     service.push(_PACKET_BROADCAST_CLOSE{.nErrorCode = -101});
 class LocalService : private std::shared_ptr<TemporaryFolder>, public server::LocalService
 {

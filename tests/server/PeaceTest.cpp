@@ -473,21 +473,16 @@ TEST_F(PeaceTest, BlowsReachWhoIsNear)
     Creature& boar = std::ranges::find_if(lin.zone().creatures, [](const auto& creature) {
                          return creature.second.row->dwID == 3001;
                      })->second;
-    int32_t key = 0;
-    const auto reaches = [&](float far, const _PACKET_REQUEST_PLAYER_ATTACK& attack) {
+    const auto reaches = [&](float far, int32_t used) {
         lin.record.Pos.vPos = {boar.position.x + far, boar.position.y, boar.position.z};
         const int32_t before = boar.points[0] = 10'000;
         Time::advance(10); // the skill has cooled
-        _PACKET_REQUEST_PLAYER_ATTACK next = attack;
-        next.nAttackKey = ++key;
-        linsClient.send(next);
-        linsClient.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = key, .nType = attack.nType});
+        linsClient.strike(boar.sequence, {.nSkillID = used});
         return boar.points[0] < before;
     };
     for (const int32_t used : {0, skill}) {
-        const _PACKET_REQUEST_PLAYER_ATTACK attack{.nTargetID = boar.sequence, .nSkillID = used};
-        EXPECT_TRUE(reaches(2, attack));
-        EXPECT_TRUE(reaches(6, attack)) << "it has walked there by now";
-        EXPECT_FALSE(reaches(40, attack));
+        EXPECT_TRUE(reaches(2, used));
+        EXPECT_TRUE(reaches(6, used)) << "it has walked there by now";
+        EXPECT_FALSE(reaches(40, used));
     }
 }

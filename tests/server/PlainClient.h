@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/StackTrace.h"
+#include "engine/Time.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/PacketType.h"
 #include "server/GameService.h"
@@ -92,6 +93,24 @@ public:
         return std::make_shared<_PACKET_RESPONSE_LOGIN>();
     }
 
+    // ---- It fights as a client does, which waits for each of the character's movements. That takes a frame step.
+    void attack(int32_t target, _PACKET_REQUEST_PLAYER_ATTACK how = {})
+    {
+        constexpr double movement = 0.9; // the quickest one
+        if (const double left = nextAttack_ - Time::real(); left > 0) Time::advance(left);
+        nextAttack_ = Time::real() + movement;
+        how.nAttackKey = ++attackKey_;
+        how.nTargetID = target;
+        send(how);
+    }
+    /// A blow of that attack lands.
+    void hit() { send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = attackKey_}); }
+    void strike(int32_t target, const _PACKET_REQUEST_PLAYER_ATTACK& how = {})
+    {
+        attack(target, how);
+        hit();
+    }
+
     GameService& service;
     GameService::Connection connection;
     std::string cookie;
@@ -105,5 +124,9 @@ public:
         ASSERT_TRUE(type) << id;
         received.emplace_back(id, type->read(payload));
     }};
+
+private:
+    double nextAttack_ = 0;
+    int32_t attackKey_ = 0;
 };
 } // namespace server

@@ -66,13 +66,13 @@ protected:
     /// With one blow.
     void defeat(int32_t creature)
     {
+        Time::setFrameStep(0.1);
         gao.record.fAbility[+eABILITY::PHYSICAL_OFFENCE_MIN] = gao.record.fAbility[+eABILITY::PHYSICAL_OFFENCE_MAX] =
             100'000;
         for (const auto& [sequence, other] : gao.zone().creatures) {
             if (other.row->dwID != creature || !other.isAlive()) continue;
             goBeside(gao, sequence);
-            client.send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = 1, .nTargetID = sequence});
-            client.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = 1});
+            client.strike(sequence);
             return;
         }
         FAIL() << "nobody is left";

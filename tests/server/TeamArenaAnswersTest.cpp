@@ -287,9 +287,7 @@ TEST_F(TeamArenaAnswersTest, NobodyIsHeldByStunsInTurn)
     double held = 0, longest = 0;
     for (int32_t blow = 1; blow < 30; ++blow) {
         PlainClient& by = blow % 2 ? mei : tang;
-        by.send(_PACKET_REQUEST_PLAYER_ATTACK{
-            .nAttackKey = blow, .nTargetID = victim.sequence, .nSkillID = tigersLeap, .nHitCount = 1});
-        by.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = blow});
+        by.strike(victim.sequence, {.nSkillID = tigersLeap});
         victim.heal();
         run(0.5);
         held = victim.zone().isIn(victim.record.AuraData, Zone::State::Helpless) ? held + 0.5 : 0;

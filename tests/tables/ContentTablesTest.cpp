@@ -1,5 +1,6 @@
 #include "engine/App.h"
 #include "engine/Files.h"
+#include "engine/Log.h"
 #include "engine/ui/Atlas.h"
 #include "MadeTables.h"
 #include "tables/rows/CreatureRows.h"
@@ -189,8 +190,19 @@ rows.txt:4: Nobody can enter this zone: no row of tb_mobile_regen names it
 
 TEST_F(ContentTables, TheGamesRowsNameOnlyWhatIsThere)
 {
-    const auto game = App::contentPath();
+    std::string told;
+    Log::subscribe(Log::Subscriber([&](const std::string& text, const std::string&, Log::Type) { told += text; }));
+    const auto game = App::contentPath(), own = folder.path / "tables";
     EXPECT_NO_THROW(makeTables(game / "tables", database, folder.path / "texts.txt", game));
+    EXPECT_EQ(told, "");
+
+    // Somebody of one's own, in the hills beyond the valley.
+    std::filesystem::copy(game / "tables", own);
+    std::ofstream(own / "mine.txt") << "[tb_mobile_position]\n"
+                                       "dwID | nZone_Number | npcID1 | fCoordinate01X | fCoordinate01Z\n"
+                                       "90001 | 101 | 2001 | 100 | 199\n90002 | 101 | 2001 | 201 | 100\n";
+    EXPECT_NO_THROW(makeTables(own, database, folder.path / "texts.txt", game)) << "he is in nobody's way";
+    EXPECT_EQ(told, "mine.txt:4: This is outside of its zone, where nobody gets to it");
 }
 
 TEST_F(ContentTables, EveryIconIsDrawnInAllItsForms)

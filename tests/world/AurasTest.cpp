@@ -130,9 +130,7 @@ TEST_F(AurasTest, ASkillStunsItsVictimForAWhile)
     constexpr int32_t tigersLeap = 2010201;
     mei.learn(*service.tables.mTableSkillBook.Find(tigersLeap));
     mei.record.Pos.vPos = victim.position;
-    client.send(_PACKET_REQUEST_PLAYER_ATTACK{
-        .nAttackKey = 1, .nTargetID = victim.sequence, .nSkillID = tigersLeap, .nVictimID = {victim.sequence}});
-    client.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = 1});
+    client.strike(victim.sequence, {.nSkillID = tigersLeap});
     run(1);
     EXPECT_EQ(shown(seen), "Stun");
     const int32_t health = mei.point(ePOINT::HP);

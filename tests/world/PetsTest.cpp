@@ -251,7 +251,7 @@ TEST_F(PetsTest, AnothersCompanionFightsAsTheServerSays)
     run(0.2);
     const auto strikes = [&] { return figure->_pet->_animationMgr->_animator->state() == "Attack1"; };
     mei.record.Pos.vPos = {placeOf(*boar).x + 6, placeOf(*boar).y, placeOf(*boar).z};
-    client.send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = 1, .nTargetID = boar->_ID, .nType = 1});
+    client.attack(boar->_ID, {.nType = 1});
     run(0.2);
     EXPECT_FALSE(strikes()) << "it has to come first";
     ASSERT_TRUE(waitFor(strikes, 3));

@@ -49,7 +49,6 @@ protected:
     Vec3 placeOf(int32_t id) const { return entities->FindID(id)->entityGO->worldPosition(); }
 
     // ---- As her own client tells it
-    int32_t key = 0; // of her last attack
     void walk(Vec3 to, int32_t target = 0)
     {
         client.send(_PACKET_REQUEST_PLAYER_MOVE{.Move = {.nZone = mei.record.Pos.nZone,
@@ -59,11 +58,8 @@ protected:
                                                          .nMoveTargetID = target}});
         mei.record.Pos.vPos = {to.x, to.y, to.z};
     }
-    void strike(int32_t target)
-    {
-        client.send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = ++key, .nTargetID = target, .nAnimation = 126});
-    }
-    void hit() { client.send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = key}); }
+    void strike(int32_t target) { client.attack(target, {.nAnimation = 126}); }
+    void hit() { client.hit(); }
 
     /// Players can fight each other here. The client's own table has the field at peace.
     void openField()

@@ -9,6 +9,7 @@
 #include "net/protocol/packets/World.h"
 #include "player/Creatures.h"
 #include "tables/rows/GuildRows.h"
+#include "tables/rows/ZoneRows.h"
 #include "tables/TableManager.h"
 #include "world/TriggerObstacle.h"
 
@@ -84,14 +85,20 @@ TEST_F(ZoneManagerTest, GatesAndWallsOpenInTheirTime)
     SceneChanger::Inst()->eventZoneExit();
     EXPECT_FLOAT_EQ(own->sendMovePckDistance, 1);
     game->dwServiceStep = step;
+    const_cast<_TABLE_TRIGGER_EVENT*>(TableManager::instance()->mTableTriggerEvent.Find(1))->fBoxMaxX += 20;
     enterAs(eZONETYPE::ZONETYPE_FACTION_DUNGEON);
     EXPECT_TRUE(gate->isActive());
+    EXPECT_NEAR(gate->worldPosition().x, 110, 0.1f) << "in the middle of its box";
 
     const auto wall = make("Collider_2"), other = make("Collider_3");
     service.push(_PACKET_SEND_ARENA_START{.nZoneType = +eZONETYPE::ZONETYPE_FACTION_DUNGEON});
     run(0.5);
     EXPECT_FALSE(wall->isActive());
     EXPECT_TRUE(other->isActive());
+
+    game->SetZoneID(1201); // a dungeon can look like a field
+    enterAs(eZONETYPE::ZONETYPE_PARTY_RAID_DUNGEON);
+    EXPECT_FALSE(gate->isActive()) << "it leads nowhere from here";
 }
 
 TEST_F(ZoneManagerTest, AWallLetsOnlyItsOwnFactionThrough)

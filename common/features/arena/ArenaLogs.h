@@ -11,7 +11,7 @@
 /// A fight of the single arena, from its log. `duel…`: who was challenged.
 struct ArenaLogData
 {
-    int32_t time = 0; // as the server counts: see GameData::GetServerDateTime
+    int32_t time = 0; // in seconds since 1970, by the server's clock
     int32_t playerid = 0;
     UserText nickname;
     int32_t level = 0;

@@ -17,7 +17,7 @@ struct _TABLE_ARENA_GRADE
     int32_t dwID = 0; // arena grade (key)
     Term szGradeName;
     int32_t dwIcon = 0;
-    int32_t dwArenaExp_Max = 0; // honour points that complete the grade
+    int32_t dwArenaExp_Max = 0; // honour points with which the grade begins
     int32_t dwArenaAbility = 0; // ability row (_TABLE_ARENA_ABILITY)
 
     std::string GradeName() const { return szGradeName.text(); }
@@ -46,8 +46,8 @@ struct _TABLE_ARENA2_LEAGUE
     Term szLeagueName;
     uint32_t dwIcon = 0;
     int32_t dwLeague_Exp = 0;          // points of the league
-    int32_t dwLeague_Reward = 0;       // reward count (of item 38)
-    int32_t dwLeague_DayLimit = 0;     // daily honour point limit
+    int32_t dwLeague_Reward = 0;       // arena coins for who reaches it
+    int32_t dwLeague_DayLimit = 0;     // most arena coins of a day
     int32_t dwLeague_DayItem = 0;      // daily item
     int32_t dwLeague_SeasonReward = 0; // season reward item
 

@@ -43,9 +43,9 @@ struct _TABLE_CREATURE
     int32_t dwAbility_index = 0;     // ability row (_TABLE_CREATURE_ABILITY); 0 = none
     int32_t dwAchievement_index = 0; // achievement counted for killing it
     int32_t dwDrop_probability = 0;
-    int32_t dwdrop_index1 = 0;                 // first drop group
-    int32_t dwdrop_index2 = 0;                 // second drop group
-    int32_t dwdrop_index3 = 0;                 // third drop group
+    int32_t dwdrop_index1 = 0;                 // item that it may leave behind
+    int32_t dwdrop_index2 = 0;                 // another one
+    int32_t dwdrop_index3 = 0;                 // and another one
     int32_t dwdrop_VIP = 0;                    // drop group for privileged players
     int32_t dwExp = 0;                         // experience for a kill
     int32_t dwGold = 0;                        // gold for a kill
@@ -61,7 +61,7 @@ struct _TABLE_CREATURE
     float fLongZoom = 0;   // longest camera distance
     int32_t dwCollision = 0;
     float fCollisionsize = 0;
-    int32_t dwBubbleSayID = 0;        // speech text (a _TABLE_String row)
+    int32_t dwBubbleSayID = 0;        // speech row (_TABLE_BUBBLE_SAY)
     int32_t dwBubbleIntervalTime = 0; // interval between speech bubbles
     int32_t dwSaySound = 0;           // sound list row (_TABLE_SOUND_LIST) played near the creature; 0 = none
     int32_t dwEvent01 = 0;            // event behaviour code of the creature (1 marks special arena creatures)
@@ -167,19 +167,19 @@ struct _TABLE_POSITION
            dwEventMonster, dwGuildValue, dwReqQuest, dwMovesTo)
 };
 
-/// Respawn and start positions (the arenas read them).
+/// Where one arrives in a zone, and where the sides of a battle start.
 struct _TABLE_REGEN
 {
     int32_t dwID = 0;
     int32_t dwZone_Number = 0;
-    int32_t dwTyoe = 0; // position kind
+    int32_t dwTyoe = 0; // side of a battle whose place it is
     float dwradius = 0;
     float fcoordinatex = 0, fcoordinatey = 0, fcoordinatez = 0;
 
     FIELDS(dwID, dwZone_Number, dwTyoe, dwradius, fcoordinatex, fcoordinatey, fcoordinatez)
 };
 
-/// Player-versus-player rules by level band: hit chances and the killer alarm.
+/// By number of murders: how others are warned of the killer.
 struct _TABLE_PVP
 {
     int32_t dwID = 0;

@@ -231,8 +231,8 @@ struct _TABLE_ATTEND
     int32_t dwAttendEndTime = 0;      // end time, hhmmss
     // rest points needed (rest-time rewards; readers query "dwAttendType = {0} and dwNeedRestPoint <= {1}")
     int32_t dwNeedRestPoint = 0;
-    int32_t dwRestPointAdd = 0;  // rest points added
-    int32_t dwRestPointCash = 0; // cash price of rest points
+    int32_t dwRestPointAdd = 0;  // so many times the reward, for who pays
+    int32_t dwRestPointCash = 0; // what that costs, in rubies, for each dwNeedRestPoint
 
     /// The player's item.
     int32_t GetItemID() const;

@@ -109,7 +109,7 @@ struct _TABLE_AchieveGrade
     uint32_t dwID = 0; // achievement grade (key)
     Term szAchieveName;
     uint32_t dwIcon = 0;
-    uint32_t dwAchieveExp_Max = 0;  // points needed to complete the grade
+    uint32_t dwAchieveExp_Max = 0;  // points with which the grade begins
     uint32_t dwAchieveAbility = 0;  // ability row (_TABLE_AchieveAbility)
     uint32_t dwAchieveReward_1 = 0; // first reward item
     uint32_t dwAchieveRewardCount_1 = 0;

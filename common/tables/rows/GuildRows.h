@@ -64,7 +64,7 @@ struct _TABLE_GUILDREWARD
     uint32_t dwID = 0;
     int32_t dwguildpeople = 0; // largest attendance of the band
     int32_t dwguild_Point = 0; // guild points granted
-    int32_t dwGold = 0;        // gold granted
+    int32_t dwGold = 0;        // guild gold granted
     int32_t dwReward = 0;
 
     FIELDS(dwID, dwguildpeople, dwguild_Point, dwGold, dwReward)
@@ -196,7 +196,7 @@ struct _TABLE_AGIT_ADMIN
     int32_t dwConsumeValue = 0; // guild gold cost
     int32_t dwBenefit = 0;
     int32_t dwCreatureID = 0; // creature shown as the manager
-    int32_t dwDay = 0;        // days the manager stays
+    int32_t dwDay = 0;        // day of the week, from 0 for Sunday, on which managers change
     int32_t dwTime = 0;       // hour of the day at which the manager's term ends
 
     std::string Admin() const { return szAdmin.text(); }
@@ -204,7 +204,7 @@ struct _TABLE_AGIT_ADMIN
     FIELDS(dwID, szAdmin, dwAdminGroup, dwGrade, dwResetAdminID, dwConsumeValue, dwBenefit, dwCreatureID, dwDay, dwTime)
 };
 
-/// Manor bonfire: cost, duration and the aura by number of people around it.
+/// Manor bonfire: cost, duration and the aura by number of people who have come to it.
 struct _TABLE_AGIT_FIRE
 {
     struct _PersonInfo
@@ -216,7 +216,7 @@ struct _TABLE_AGIT_FIRE
     int32_t dwID = 0;
     int32_t dwConSumeValue = 0; // guild gold cost
     int32_t dwTime = 0;         // duration
-    // aura by number of people: people needed, aura row and aura value
+    // people who have come since it burns, aura row and aura value
     Entries<_PersonInfo, 6> PersonInfo;
 
     FIELDS(dwID, dwConSumeValue, dwTime, PersonInfo)

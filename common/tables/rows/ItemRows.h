@@ -34,7 +34,7 @@ struct _TABLE_ITEM
     uint32_t dwCanUse = 0;         // 1 = usable from the bag
     uint32_t dwGrade = 0;          // item grade
     uint32_t dwUseSkillID = 0;     // skill row used when the item is used; 0 = none
-    uint32_t dwReqgrade = 0;       // required character grade
+    uint32_t dwReqgrade = 0;       // required level
     uint32_t dwgender = 0;         // who can wear it: 1 men, 2 women, 3 or 0 both; of a quest scroll: its kind
     uint32_t dwReqClass = 0;       // required class; 0 = any
     uint32_t dwReqjeongsa = 0;     // who can wear it: 1 order, 2 chaos, 3 or 0 both

@@ -120,7 +120,7 @@ struct _TABLE_TUTORIAL
     int32_t dwQuestIndex = 0;     // quest of the step
     int32_t dwQuestClearType = 0; // quest clear kind of the step
     int32_t dwClickCheck = 0;     // non-zero: a click on the step is registered with the server
-    // seconds to wait before the step is shown; the overlay waits this plus 0.5 seconds
+    // seconds after which the step ends by itself; 0 = it waits for the player
     float fWaitTime = 0;
     int32_t dwCheckTrigger = 0;           // interface control that the step points at
     int32_t dwMessageType = 0;            // message kind; 0 = the step selects its control

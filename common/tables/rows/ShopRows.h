@@ -41,7 +41,7 @@ struct _TABLE_SHOP
     eLIMITTYPE dwTimeLimitType{};     // purchase limit period (eLIMITTYPE)
     uint32_t dwTimeLimit_Count = 0;   // purchases allowed per period
     uint32_t dwLimitLeagueArena2 = 0; // league required in the three-against-three arena
-    uint32_t dwOSType = 0;            // platform (eOSTYPE: 0 all, 1 Android, 2 iOS)
+    uint32_t dwOSType = 0;            // the same as dwVisible, in a store with StartupFlag::STORE
     uint32_t dwVisible = 0;           // 1 = listed
     uint32_t dwpackageID = 0;         // package contents row (_TABLE_SHOP_PACKAGE_ITEM)
     uint32_t dwEventLineUp = 0;       // event line-up code; its last decimal digit selects the badge shown

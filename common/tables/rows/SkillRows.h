@@ -165,9 +165,9 @@ struct _TABLE_AURA
     int32_t dwState = 0;         // state kind (eAURA_STATE)
     int32_t dwability_Id1 = 0;   // ability row (_TABLE_AURA_ABILITY)
     int32_t dwability_group = 0; // ability group (active auras are looked up by group)
-    int32_t dwTime_type = 0;     // duration kind
+    int32_t dwTime_type = 0;     // how long it can be made to last, in seconds; 0 = it only begins anew
     Term szComment;
-    int32_t dwLinkTable = 0;    // linked row (for guild passives, the _TABLE_GUILDPASSIVE row)
+    int32_t dwLinkTable = 0;    // 1 = its name and icon are in _TABLE_GUILDPASSIVE; 2 = a message tells of it
     int32_t dwTimeCheck = 0;    // time display kind
     int32_t dwShopbuffGive = 0; // shop buff grant kind
     int32_t dwShopbuffTime = 0; // shop buff duration in seconds

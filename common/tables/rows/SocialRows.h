@@ -35,8 +35,8 @@ struct _TABLE_COUPLE_LEVEL
 struct _TABLE_TEACHER
 {
     uint32_t dwID = 0;
-    uint32_t dw_Exp = 0;          // experience of the level
-    uint32_t dw_sum_exp = 0;      // summed experience up to the level
+    uint32_t dw_Exp = 0;          // likeability of the master, until which he has this
+    uint32_t dw_sum_exp = 0;      // likeability of his disciples, until which they have this
     Entries<uint32_t> dw_teacher; // values for the master
     uint32_t dw_teacher_likeability = 0;
     Entries<uint32_t> dw_student; // values for the disciple

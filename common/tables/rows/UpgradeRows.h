@@ -134,7 +134,7 @@ struct _TABLE_DESTRUCTION
              dwItemId2_3 = 0, dwValue2_4 = 0, dwItemId2_4 = 0;
     uint32_t dwItemId3 = 0, dwValue3_1 = 0, dwItemId3_1 = 0, dwValue3_2 = 0, dwItemId3_2 = 0, dwValue3_3 = 0,
              dwItemId3_3 = 0, dwValue3_4 = 0, dwItemId3_4 = 0;
-    uint32_t dwgold = 0; // gold price of the break-down; readers read only this member
+    uint32_t dwgold = 0; // gold price of the break-down
 
     FIELDS(dwID, dwProbability_1, dwItemId1_1, dwValue1_1, dwItemId1_2, dwValue1_2, dwItemId1_3, dwValue1_3,
            dwItemId1_4, dwProbability1_4, dwItemId2, dwValue2_1, dwItemId2_1, dwValue2_2, dwItemId2_2, dwValue2_3,

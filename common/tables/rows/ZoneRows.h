@@ -36,7 +36,7 @@ struct _TABLE_ZONE
     std::string dwMineMap;     // map asset name (text)
     int32_t dwScheduleId = 0;  // opening schedule row (_TABLE_SCHEDULE); 0 = always open
     int32_t dw_Group = 0;      // dungeon group (difficulties of one dungeon share it)
-    int32_t dw_Condition = 0;  // dungeon that must have been beaten first; 0 = none
+    int32_t dw_Condition = 0;  // dungeon to have been in before, or a boss to have beaten; 0 = none
     int32_t dw_WaveMax = 0;    // number of waves
     int32_t dw_WaveTime = 0;
     int32_t dwLevelMin = 0;
@@ -66,7 +66,7 @@ struct _TABLE_ZONE
     Entries<int32_t, 4> dwMonsterIcon;
     int32_t dwMapSize_X = 0; // map width
     int32_t dwMapSize_Y = 0; // map height
-    // battle mode (eZONE_BATTLE_TYPE: 0 normal, 1 player killing allowed, 2 arena, 3 battle)
+    // battle mode (0 no fights between players, 1 field, 2 arena, 3 factions, 4 the two sides of a battle)
     int32_t dwBattleModeType = 0;
     int32_t dwPartyType = 0;        // largest party allowed
     int32_t dwServerMsg = 0;        // server message kind
@@ -135,10 +135,10 @@ struct _TABLE_CLEAR
                                                  {"reward.#.dwValue", "dwReward#_value1"}};
 };
 
-/// a zone opened in the main-quest map.
+/// By chapter of the story: its picture.
 struct _TABLE_OPENZONE
 {
-    uint32_t dwopen_zone = 0; // zone id (key)
+    uint32_t dwopen_zone = 0; // chapter (key)
     int32_t dwServiceStep = 0;
     std::string szui_map_img; // map picture name
 

@@ -7,7 +7,8 @@ class Touch;
 class TouchArea;
 
 /// Whether a tap means what lies under the finger by now. What was there a moment ago may have closed, moved up, or been
-/// covered by something that has come by itself. All that decides it is here; no window has to see to it.
+/// covered by something that has come by itself. All that decides it is here, and windows need not see to it; whatever
+/// else comes or goes by itself says so.
 ///
 /// Times are in seconds, by TouchInput::clock().
 class TapGuard

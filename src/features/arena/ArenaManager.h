@@ -54,7 +54,7 @@ public:
     // ---- The team arena: ArenaTeam.cpp
     static constexpr std::array<Color, 2> teamColor{{{0.934f, 0.251f, 0.172f}, {0.628f, 0.873f, 0.993f}}};
 
-    /// After each login.
+    /// After each login, and when the lobby opens during a match.
     void CheckArenaParty();
     /// The player returns to a match that still goes on.
     void ReEnterArena();

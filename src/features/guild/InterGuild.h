@@ -44,7 +44,7 @@ public:
     void OpenGuildQuest();
     void OpenGuildDungeon();
     void OpenGuildWar();
-    /// In a new zone: the window opens again when the player comes back from a place of the guild.
+    /// In a new zone: the window opens again when the player comes back from the guild's dungeon.
     static void CheckGuildUI();
 
     /// Who leads it reads once who wants to be let in.

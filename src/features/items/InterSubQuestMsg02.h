@@ -13,7 +13,7 @@ class TouchArea;
 /// Asks how many of a stack.
 ///
 ///     const auto window = NGUIManager::instance()->GetUI<InterSubQuestMsg02>(NGType::SubQuestMsg02, true);
-///     window->Open(InterSubQuestMsg02::Use, item, {this, &InterStorage::Store});
+///     window->Open(InterSubQuestMsg02::Use, itemData, {this, send});
 class InterSubQuestMsg02 : public NGUIBehaviour
 {
 public:

@@ -49,7 +49,7 @@ public:
     void OnShowFx();
     /// Asks before it uses up what has been improved.
     void OnMaking();
-    /// The action runs when the player has seen what came of it; not when the window has closed meanwhile.
+    /// The action runs after a refusal, or when the player has seen what was made, unless the page has closed.
     void Send_ReqItemCombineMaking(int32_t nCombineIndex, int32_t nCount, Action actionResponse);
 
     LAYOUT_FIELDS(uiReposition, baseItem, uiReuseContainer, iconSlots, labelName, itemInfoTable, labelRate, labelPrice,

@@ -31,7 +31,7 @@ public:
     std::array<Ref<Toggle>, 3> toggleType;  // weapons, armour, jewellery
     std::array<Ref<Toggle>, 6> toggleGrade; // from D on
 
-    /// Chooses all that the filters pick, and releases the rest.
+    /// Chooses what the filters pick, but nothing improved, and releases the rest.
     void OnFilter();
     void OnClickClear();
 

@@ -23,7 +23,7 @@ public:
     bool isBossStage = false; // the dungeon ended with the fall of a boss
 
     void OnOpen() override;
-    /// During the blow, the back key has to wait.
+    /// The back key has to wait during the blow, and while the next floor is about to come.
     void OnClose(bool bBack) override;
 
     /// The death of this creature ends the dungeon: it stays for the last blow. Others change nothing.

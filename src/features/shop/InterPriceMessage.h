@@ -17,14 +17,14 @@ class TouchArea;
 /// Asks whether the player pays a price:
 ///
 ///     const auto question = NGUIManager::instance()->GetUI<InterPriceMessage>(NGType::PriceMessage, true);
-///     question->OnOpen(row.dwPriceType, 300, TableHelper::GetString(96));
-///     question->onDone = {this, &UIItemUpgradeOption::OnPay};                  // void OnPay(int32_t)
+///     question->OnOpen(row->dwPriceType, price, TableHelper::GetString(questionText));
+///     question->onDone = {this, [this](int32_t) { Send_ReqItemRandomChange(); }};
 ///
 /// Or how much he wants, with the prices of it:
 ///
-///     question->onChangePrice = {this, &UIInventory::PricesOfSlots};           // before it opens
-///     question->OnOpen(5, 40);
-///     question->onDone = {this, &UIInventory::BuySlots};
+///     question->onChangePrice = [stepsFor](int32_t count) { return pricesOf(stepsFor(count)); }; // before it opens
+///     question->onDone = [stepsFor, actionDone](int32_t count) { buy(stepsFor(count), actionDone); };
+///     question->OnOpen(inStep, static_cast<int32_t>(steps.size()) * inStep);
 class InterPriceMessage : public NGUIBehaviour
 {
 public:

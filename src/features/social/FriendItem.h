@@ -13,7 +13,7 @@ class FriendItem : public UIInternalBase
 public:
     using Done = Callback<void(bool)>; // whether it has worked
 
-    // ---- For every window that shows other players. The action hears nothing when there is no answer.
+    // ---- For every window that shows other players. But for a gift, the action hears nothing without an answer.
     /// The player wants this friend, who has asked him.
     static void RequestAllowFriend(uint32_t friendid, Done actionDone = {});
     static void RequestInviteFriend(uint32_t friendid, Done actionDone = {});

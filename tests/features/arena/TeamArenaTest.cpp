@@ -61,8 +61,7 @@ public:
     void fell(server::Player& player)
     {
         player.point(ePOINT::HP) = 1;
-        client_->send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = 1, .nTargetID = player.sequence});
-        client_->send(_PACKET_REQUEST_PLAYER_HIT{.nAttackKey = 1});
+        client_->strike(player.sequence);
         Pilot::until([] { return false; }, 0.5);
     }
 
