@@ -287,6 +287,34 @@ TEST_F(GuildMembersTest, WhoBecomesAnElderMeanwhileDecides)
     EXPECT_EQ(guild().memberCount(), 3);
 }
 
+TEST_F(GuildMembersTest, ALostAnswerIsNotAnEmptyOne)
+{
+    const auto mark = [] {
+        std::string marks;
+        InterGuild::CheckBadgePath([&marks](bool isNew) { marks += isNew ? "on " : "off "; });
+        run(1);
+        return marks;
+    };
+    user().nQuestCount[+eQUESTCOUNT::QUESTCOUNT_MUNPA] = 0; // which would be news as well
+    PlainClient his(service);
+    his.enter("Feng");
+    his.send(_PACKET_CLIENT_SERVER_JOIN_MUNPA{.dwMunpaID = id});
+    EXPECT_EQ(mark(), "on ");
+    for (const char* question : {"checkmunpalog", "checkmunpamembers"}) service.script(question, server::drop());
+    EXPECT_EQ(mark(), "") << "it stays as it was";
+    open();
+    EXPECT_EQ(mark(), "off ") << "he has seen it";
+
+    openPage(4);
+    service.script("munpaawaitors", server::drop());
+    tap(pages()->member->toggle[1]);
+    run(1);
+    EXPECT_TRUE(rows().empty()) << "members do not apply";
+    openPage(0);
+    openPage(4);
+    EXPECT_TRUE(row("Feng"));
+}
+
 /// Mei leads it, too, and is quicker.
 TEST_F(GuildMembersTest, WhatAnotherLeaderHasDoneStays)
 {

@@ -212,6 +212,21 @@ TEST_F(GuildTest, BothHearOfAnApplicationAndItsAnswer)
     apply(egrets);
     client.send(_PACKET_CLIENT_SERVER_ALLOW_MUNPA{.dwMunpaID = egrets, .nMemberID = me});
     EXPECT_EQ(last(), "Egrets has let you in: you are a member of the guild now.");
+    server::Guilds::of(service).find(egrets)->members.pop_back();
+    server::showGuild(player);
+    EXPECT_EQ(last(), "You are no longer in the guild Egrets.");
+    open();
+    tap(row("茶館")->btnJoin);
+    answer("Do you want to join 茶館?");
+    run(1);
+    tap(info()->btnMng);
+    tap(info()->_popupMng->btnBreakUp);
+    answer("Do you want to leave this guild?");
+    guild()->OnClose(false);
+    EXPECT_EQ(last(), "") << "he knows";
+    apply(egrets);
+    client.send(_PACKET_CLIENT_SERVER_ALLOW_MUNPA{.dwMunpaID = egrets, .nMemberID = me});
+    last();
 
     // Now he leads it, and somebody else asks.
     server::Guild& guild = *server::Guilds::of(service).find(egrets);
