@@ -139,7 +139,8 @@ _PACKET_RESPONSE_ABILITY_INFO sources(const Player& player, const _DECK_DATA& pr
     all.fEffectAbility = abilitiesOfEffects(player).value;
     all.fPassiveAbility = abilitiesOfPassives(player, preset).value;
     for (const _AURA_DATA& aura : record.AuraData)
-        if (const _TABLE_AURA* const row = aura.nAuraID ? tables.mTableAura.Find(aura.nAuraID) : nullptr)
+        if (const _TABLE_AURA* const row = aura.nAuraID ? tables.mTableAura.Find(aura.nAuraID) : nullptr;
+            row && !player.hasExpired(aura.DateTime)) // it may stand there a little longer
             with(all.fAuraAbility, tables.mTableAuraAbility.Find(row->dwability_Id1));
     return all;
 }

@@ -41,8 +41,16 @@ void Events::renew()
     auto& known = player_.record.EventData;
     const _TABLE_EVENT_CONTROL* const present = tables.mTableEventControl.Find(control);
     const auto events = present ? present->GetEventList() : std::vector<int32_t>();
-    for (_EVENT_DATA& event : known)
-        if (std::ranges::find(events, event.nEventID) == events.end()) event = {};
+    for (_EVENT_DATA& event : known) {
+        const _TABLE_EVENT* const row = rowOf(event);
+        const bool isListed = std::ranges::find(events, event.nEventID) != events.end();
+        if (isListed && (!row || isRunning(*row, player_.service.now()))) continue;
+        if (event.eEventState == EVENTSTATE_REWARD)
+            Guard("a reward that was not taken", [&] { reward(event.nEventID, payOutLate); });
+        if (event.eEventState != EVENTSTATE_REGIST)
+            player_.send(_PACKET_BROADCAST_EVENT_UPDATE{.EventData = {.nEventID = event.nEventID}});
+        event = {}; // it may come again next year
+    }
 
     const auto isOfChain = [this](const _EVENT_DATA& event) {
         const _TABLE_EVENT* const row = rowOf(event);

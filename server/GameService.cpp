@@ -296,6 +296,16 @@ Snapshot GameService::snapshot() const
     return snapshot;
 }
 
+/// Who is away stands in rankings, too, and others fight him.
+static void endStrength(Player& away)
+{
+    const auto isOver = [&](const _AURA_DATA& aura) { return aura.nAuraID != 0 && away.hasExpired(aura.DateTime); };
+    auto& auras = away.record.AuraData;
+    if (std::ranges::none_of(auras, isOver) && away.abilitiesUntil > away.service.now()) return;
+    std::ranges::replace_if(auras, isOver, _AURA_DATA());
+    away.updateAbilities();
+}
+
 void GameService::update()
 {
     const OtherTables own(tables);
@@ -318,6 +328,8 @@ void GameService::update()
     if (Time::real() < nextSave_) return;
     nextSave_ = Time::real() + secondsBetweenSaves;
     for (Player* player : playing()) Guard("a player's quests", [&] { Quests(*player).renew(); });
+    for (Player* player : everybody())
+        if (!player->visitor) Guard("who is away", [&] { endStrength(*player); });
     Guard("who is gone", [&] {
         const DateTime today = std::min(now(), Time::now()); // somebody may only have looked ahead, with /time
         for (const Player* player : everybody())

@@ -79,8 +79,9 @@ void GuildBattle::buy(Player& player, const _TABLE_GUILDWAR& goods)
     const int32_t side = player.record.nClassify;
     const bool isForGuild = goods.dwBuyerType == 1;
     demand(state_ != State::Over && goods.dwGuildType == side && (isForGuild || goods.dwBuyerType == 0));
-    if (isForGuild) Membership::ofMaster(player);
+    if (isForGuild) Membership::inMastersPlace(player);
     int32_t& purse = isForGuild ? points_.at(side - 1) : fighter(player).points;
+    if (isForGuild && purse < goods.dwPriceValue) throw Refusal{ErrorCode::ERROR_NEED_MUNPAPOINT};
     demand(purse >= goods.dwPriceValue);
 
     if (goods.dwNextSkilIID) {

@@ -2,6 +2,7 @@
 
 #include "server/Answer.h"
 #include "server/Guilds.h"
+#include "server/Society.h"
 #include "tables/rows/ItemRows.h"
 
 namespace server
@@ -70,10 +71,10 @@ void GuildStorage::use(int32_t item, int32_t count)
 
 void GuildStorage::write(MunpaStorageLog entry)
 {
-    constexpr size_t remembered = 200;
+    constexpr ptrdiff_t remembered = 100; // what has come, and what was handed out
     entry.munpaid = guild;
-    if (log.size() >= remembered) log.erase(log.begin());
     log.push_back(std::move(entry));
+    keepLast(remembered, log, [type = log.back().type](const MunpaStorageLog& other) { return other.type == type; });
 }
 
 void renewRewards(const GameService& service, Guild& guild)

@@ -20,6 +20,7 @@
 #include "tables/rows/ZoneRows.h"
 
 #include <algorithm>
+#include <limits>
 #include <tuple>
 
 namespace server
@@ -28,7 +29,7 @@ namespace
 {
 using enum eMUNPAGRADE;
 
-constexpr size_t remembered = 200; // events of each guild
+constexpr ptrdiff_t remembered = 50; // events of each kind
 constexpr int32_t joined = 21000, founded = 21010;
 
 void tellPlaces(const GameService& service, const Guild& guild)
@@ -88,6 +89,29 @@ void appoint(GameService& service, Guild& guild, Guild::Member& member, eMUNPA_L
     showGuild(service, guild);
 }
 
+/// Villagers lead it, and never decide anything: who has been there longest, and plays, does. Of those who are all new, the
+/// first one need not wait.
+void appointElder(GameService& service, Guild& guild)
+{
+    constexpr int32_t tea = 10001, youDecide = 60025;
+    const auto isPlayer = [](const Guild::Member& member) { return member.isMember() && !member.isVillager(); };
+    const auto isHere = [&](const Guild::Member& member) { return isPlayer(member) && !staysAway(service, member); };
+    if (std::ranges::any_of(guild.members, [&](const Guild::Member& member) {
+            return member.grade == eMUNPAGRADE_SENIOR && isHere(member);
+        }))
+        return;
+    Guild::Member& heir = *std::ranges::min_element(
+        guild.members, {}, [&](const Guild::Member& member) { return std::pair(!isHere(member), member.since); });
+    const bool isFirst = std::ranges::none_of(
+        guild.members, [&](const Guild::Member& member) { return isPlayer(member) && member.since < heir.since; });
+    if (!isHere(heir) || (!isFirst && !canInherit(service, heir))) return;
+    heir.grade = eMUNPAGRADE_SENIOR;
+    Player& player = *service.player(heir.player);
+    guild.tell(player, +eMUNPA_LOG::MUNPA_LOG_NORMAL_CHANGE_MASTER);
+    player.sendMail({.itemid = tea, .count = 1, .titleid = youDecide, .nickname = guild.master().name});
+    showGuild(player);
+}
+
 struct Villager
 {
     const char* name;
@@ -127,12 +151,17 @@ std::vector<Player*> Guild::playing(const GameService& service) const
 
 void Guild::pay(const Player& player, int32_t price, int32_t priceInPoints)
 {
+    pay(player.service, *find(player.record.dwPlayerID), price, priceInPoints);
+}
+
+void Guild::pay(const GameService& service, const Member& member, int32_t price, int32_t priceInPoints)
+{
     if (points < priceInPoints) throw Refusal{ErrorCode::ERROR_NEED_MUNPAPOINT};
     if (gold < price) throw Refusal{ErrorCode::ERROR_NEED_MUNPAGOLD};
     points -= priceInPoints;
     gold -= price;
-    if (price > 0) tell(player, MunpaLog::SpentGold, {std::to_string(price)});
-    if (priceInPoints > 0) tell(player, MunpaLog::SpentPoints, {std::to_string(priceInPoints)});
+    if (price > 0) tell(service, member, MunpaLog::SpentGold, {std::to_string(price)});
+    if (priceInPoints > 0) tell(service, member, MunpaLog::SpentPoints, {std::to_string(priceInPoints)});
 }
 
 void Guild::startDay(DateTime now)
@@ -143,18 +172,34 @@ void Guild::startDay(DateTime now)
     attendDay = now.date();
 }
 
+/// What is done each day does not push out who has spent the gold.
+void Guild::write(Event event)
+{
+    const int32_t type = event.type;
+    log.push_back(std::move(event));
+    keepLast(remembered, log, [type](const Event& other) { return other.type == type; });
+}
+
+int64_t Guild::stateOfLog() const
+{
+    constexpr int64_t most = std::numeric_limits<int32_t>::max();
+    return log.empty() ? 0 : (log.back().time.ticks / 10'000 + std::ssize(log)) & most;
+}
+
 void Guild::tell(const Player& player, int32_t type, std::vector<std::string> values)
 {
-    if (log.size() >= remembered) log.erase(log.begin());
-    log.push_back(
-        {player.record.dwPlayerID, player.record.szNickName.str(), type, std::move(values), player.service.now()});
+    write({player.record.dwPlayerID, player.record.szNickName.str(), type, std::move(values), player.service.now()});
+}
+
+void Guild::tell(const GameService& service, const Member& member, int32_t type, std::vector<std::string> values)
+{
+    write({member.player, nameOf(service, member), type, std::move(values), service.now()});
 }
 
 void Guild::tell(const GameService& service, int32_t type, std::vector<std::string> values)
 {
     if (!log.empty() && log.back().type == type) log.pop_back();
-    if (log.size() >= remembered) log.erase(log.begin());
-    log.push_back({.type = type, .values = std::move(values), .time = service.now()});
+    write({.type = type, .values = std::move(values), .time = service.now()});
 }
 
 void Guild::admit(Player& player)
@@ -293,9 +338,12 @@ void Guilds::update(GameService& service)
         // While none of them plays, all may be on holiday.
         if (staysAway(service, guild.master()) && std::ranges::any_of(guild.playing(service), couldLead))
             appoint(service, guild, heirOf(service, guild), eMUNPA_LOG::MUNPA_LOG_AUTO_DELEGATE);
-        if (!guild.master().isVillager()) continue;
-        for (Guild::Member& member : guild.members) {
-            if (member.isMember() || goesOn(service.now(), member.since + thinking, thinking)) continue;
+        const bool isOfVillagers = guild.master().isVillager();
+        if (isOfVillagers) appointElder(service, guild);
+        if (!isOfVillagers && !guild.isOpen) continue;
+        for (const Guild::Member& member : guild.members) {
+            const bool isConsidered = !guild.isOpen && goesOn(service.now(), member.since + thinking, thinking);
+            if (member.isMember() || isConsidered || guild.memberCount() >= mostMunpaMembers) continue;
             guild.admit(*service.player(member.player));
         }
     }
@@ -309,6 +357,8 @@ void Guilds::forgetWhoIsGone(GameService& service)
         const auto isGone = [&](const Guild::Member& member) {
             return !member.isVillager() && !service.player(member.player);
         };
+        guild.gone += static_cast<int32_t>(std::ranges::count_if(
+            guild.members, [&](const Guild::Member& member) { return member.isMember() && isGone(member); }));
         if (std::erase_if(guild.members, isGone) == 0) continue;
         if (guild.memberCount() == 0) {
             dissolve(service, guild);
@@ -357,6 +407,18 @@ Membership Membership::ofMaster(const Player& player)
     const Membership membership = of(player);
     if (membership.own.grade != eMUNPAGRADE_MASTER) throw Refusal{ErrorCode::ERROR_MUNPA_NOT_MUNPAMASTER};
     return membership;
+}
+
+Membership Membership::inMastersPlace(const Player& player)
+{
+    const Membership membership = of(player);
+    return membership.guild.master().isVillager() ? ofLeader(player) : ofMaster(player);
+}
+
+std::string nameOf(const GameService& service, const Guild::Member& member)
+{
+    const Player* const player = service.player(member.player);
+    return player ? player->record.szNickName.str() : member.name;
 }
 
 int32_t ownZoneOfGuild(const Player& player, const _TABLE_ZONE& zone)
@@ -425,6 +487,10 @@ void leaveGuild(GameService& service, Guild& guild, uint32_t player)
 {
     Player* const gone = service.player(player);
     const std::vector<Player*> members = guild.playing(service);
+    const Guild::Member* const own = guild.find(player);
+    const bool wasMember = own && own->isMember();
+    if (gone && wasMember) Quests(*gone).endGuildQuests();
+    guild.gone += wasMember;
     std::erase_if(guild.members, [player](const Guild::Member& member) { return member.player == player; });
     if (!gone) return;
     if (std::ranges::count(members, gone) > 0)
@@ -433,6 +499,7 @@ void leaveGuild(GameService& service, Guild& guild, uint32_t player)
             takeMark(*other, *gone);
         }
     showGuild(*gone);
+    bless(*gone); // no more
     GuildWar::tellState(*gone);
 }
 

@@ -20,6 +20,9 @@ class GameService;
 class Player;
 struct WebRequest;
 
+/// Why a request is refused that is about another member.
+constexpr int32_t memberIsGone = -21031;
+
 /// What the service knows of a guild.
 struct Guild
 {
@@ -140,6 +143,8 @@ struct Guild
     /// These counts are of today and yesterday from then on.
     void startDay(DateTime now);
 
+    int32_t gone = 0; // so many have left
+
     /// Null if he has nothing to do with it.
     Member* find(uint32_t player);
     const Member& master() const;
@@ -150,7 +155,10 @@ struct Guild
     std::vector<Player*> playing(const GameService& service) const;
     /// Out of what it has, as this player has decided. Refuses when that is too little.
     void pay(const Player& player, int32_t price, int32_t priceInPoints = 0);
+    void pay(const GameService& service, const Member& member, int32_t price, int32_t priceInPoints = 0);
     void tell(const Player& player, int32_t type, std::vector<std::string> values = {});
+    /// The same of a member, who may be a villager.
+    void tell(const GameService& service, const Member& member, int32_t type, std::vector<std::string> values = {});
     /// The same of what nobody has done. While nothing else happens, only the last time stands there.
     void tell(const GameService& service, int32_t type, std::vector<std::string> values = {});
     /// Who has asked belongs to it from now on. It hunts him no more.
@@ -158,8 +166,15 @@ struct Guild
     /// Its players' together: villagers never fight.
     int32_t power(const GameService& service) const;
 
+    /// These change whenever something happens, or somebody comes or goes: clients mark their pages then.
+    int64_t stateOfLog() const;
+    int64_t stateOfMembers() const { return std::ssize(members) + 2 * gone; }
+
     FIELDS(id, name, mark, notice, level, exp, points, gold, isOpen, founded, members, log, war, vault, skills, wanted,
-           removals, attendDay, attendedToday, attendedBefore)
+           removals, attendDay, attendedToday, attendedBefore, gone)
+
+private:
+    void write(Event event);
 };
 
 /// All of a service. They are saved with its players.
@@ -185,8 +200,8 @@ struct Guilds
 
     /// Three are always there.
     void begin(const GameService& service);
-    /// Each second, members hear where the others are, villagers let in who has waited for a while, and somebody else leads
-    /// a guild whose master stays away.
+    /// Each second, members hear where the others are, who still waits is let in where everybody may join, or by villagers
+    /// after a while, these make somebody an elder, and somebody else leads a guild whose master stays away.
     void update(GameService& service);
     /// Of players who no longer exist, nothing is left.
     void forgetWhoIsGone(GameService& service);
@@ -212,7 +227,11 @@ struct Membership
     /// Refuses who is neither its master nor an elder.
     static Membership ofLeader(const Player& player);
     static Membership ofMaster(const Player& player);
+    /// Where a villager leads, who never does anything, elders do what only the master may elsewhere. Refuses others.
+    static Membership inMastersPlace(const Player& player);
 };
+
+std::string nameOf(const GameService& service, const Guild::Member& member);
 
 /// The number of the zone, where each guild has its own; or else 0.
 int32_t ownZoneOfGuild(const Player& player, const _TABLE_ZONE& zone);

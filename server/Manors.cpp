@@ -26,7 +26,7 @@ void changeKeepers(GameService& service, Manor& manor, Guild& guild)
         const auto* const row = keeper(service, manor.booked[i]);
         if (!row) continue;
         const bool canPay = guild.gold >= row->dwConsumeValue;
-        if (canPay) guild.pay(*service.player(guild.master().player), row->dwConsumeValue); // who books them
+        if (canPay) guild.pay(service, guild.master(), row->dwConsumeValue); // who books them
         manor.keepers[i] = canPay ? row->dwID : row->dwResetAdminID;
     }
     showManor(service, manor);

@@ -31,6 +31,8 @@ public:
     void renew();
     /// Members of a guild have three of its quests, nobody else has any.
     void renewGuildQuests();
+    /// He is about to leave it.
+    void endGuildQuests() { beginAgain(eQUESTTYPE::QUESTTYPE_MUNPA); }
     /// Who lives at this place is there for the player.
     bool finds(const _TABLE_POSITION& place) const;
 

@@ -109,7 +109,7 @@ template <class Condition> Json singles(const Player& player, size_t most, Condi
     return list(std::span(found).first(std::min(found.size(), most)));
 }
 
-constexpr int32_t ring = 2311;
+constexpr int32_t ring = 2311, tea = 10001;
 
 void unite(const Player& one, const Player& other)
 {
@@ -321,7 +321,7 @@ WEB_ANSWER(couplemassage)
     reply.set("messagetime", toJson(own.messageTime));
 }
 
-/// Each of two sees what the other has received.
+/// Each of two sees what the other has received, in this year: the calendar only knows days.
 WEB_ANSWER(couplehearlist, About::Others)
 {
     const Player& player = playerOf(service, request);
@@ -332,8 +332,9 @@ WEB_ANSWER(couplehearlist, About::Others)
     };
     if (bond && std::ranges::any_of(bond->halves, asks))
         for (const DateTime time : halvesOf(player).own.hearts)
-            hearts.add(
-                toJson(Couple::HeartInfo{.playerid = player.record.dwPlayerID, .recvtime = time, .heartcount = 1}));
+            if (time.year() == service.now().year())
+                hearts.add(
+                    toJson(Couple::HeartInfo{.playerid = player.record.dwPlayerID, .recvtime = time, .heartcount = 1}));
     reply.set("heart", hearts);
 }
 
@@ -345,6 +346,7 @@ ANSWER(_PACKET_REQUEST_COUPLE_HEART, _PACKET_RESPONSE_COUPLE_HEART)
     demand(lastHeart(player.service, loved) == DateTime());
     loved.hearts.push_back(now);
     loved.points += pointsOfHeart;
+    halvesOf(player).own.wantsToPart = false; // he has thought again
     partner.growAbilities(true);
     _DATETIME date;
     SetDateTime(date, now);
@@ -374,7 +376,7 @@ ANSWER(_PACKET_REQUEST_COUPLE_TELEPORT, _PACKET_RESPONSE_COUPLE_TELEPORT)
 
 WEB_ANSWER(couplebreak)
 {
-    constexpr int32_t bothWantIt = 2, tea = 10001, iWantToPart = 60023;
+    constexpr int32_t bothWantIt = 2, iWantToPart = 60023;
     const Player& player = playerOf(service, request);
     const auto [own, other] = halvesOf(player);
     const bool isNews = !std::exchange(own.wantsToPart, true);
@@ -391,6 +393,7 @@ WEB_ANSWER(couplebreak)
 
 ANSWER(_PACKET_REQUEST_COUPLE_BREAKUP, _PACKET_RESPONSE_COUPLE_BREAKUP)
 {
+    constexpr int32_t weHaveParted = 60027;
     Player& partner = partnerOf(player, request.dwPlayerID[1]);
     const auto [own, other] = halvesOf(player);
     demand(agrees(player.service, other, own));
@@ -398,6 +401,11 @@ ANSWER(_PACKET_REQUEST_COUPLE_BREAKUP, _PACKET_RESPONSE_COUPLE_BREAKUP)
                   [bond = couplesOf(player).of(player)](const Bond& each) { return &each == bond; });
     player.growAbilities(true);
     part(partner);
+    partner.sendMail({.itemid = tea,
+                      .count = 1,
+                      .titleid = weHaveParted,
+                      .nickname = player.record.szNickName.str(),
+                      .senderid = player.record.dwPlayerID});
 }
 
 // ---- For the sample game

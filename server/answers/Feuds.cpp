@@ -117,7 +117,6 @@ ANSWER(_PACKET_REQUEST_ALLOW_MUNPA_WANTED_PLAYER, _PACKET_RESPONSE_ALLOW_MUNPA_W
     constexpr int32_t price = 1000;
     Guild& guild = Membership::ofLeader(player).guild;
     const auto wanted = wantedBy(guild, request.dwEnemyID, false);
-    if (guild.gold < price) throw Refusal{unexplained};
     guild.pay(player, price);
     guild.tell(*player.service.player(request.dwEnemyID), +eMUNPA_LOG::MUNPA_LOG_BUTCHAR);
     wanted->isHunted = true;

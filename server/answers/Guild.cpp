@@ -31,12 +31,6 @@ int32_t rankOf(const GameService& service, const Guild& guild)
                    Guilds::of(service).guilds, [&](const Guild& other) { return other.power(service) > power; }));
 }
 
-std::string nameOf(const GameService& service, const Guild::Member& member)
-{
-    const Player* const player = service.player(member.player);
-    return player ? player->record.szNickName.str() : member.name;
-}
-
 /// Less than a day ago.
 bool wasRemoved(Guild& guild, const Player& player)
 {
@@ -65,6 +59,15 @@ void askToJoin(const Player& player, const Player& master)
     } catch (const Refusal&) {
         throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_ALREADY_KICK_OUT};
     }
+}
+
+/// Whoever plays reads it at once.
+void tellWhoIsAway(const GameService& service, uint32_t removed, const Guild& guild)
+{
+    constexpr int32_t tea = 10001, youAreRemoved = 60026;
+    Player* const player = service.player(removed);
+    if (player && !player->visitor)
+        player->sendMail({.itemid = tea, .count = 1, .titleid = youAreRemoved, .nickname = guild.name});
 }
 
 Munpa summaryOf(const Guild& guild)
@@ -148,9 +151,8 @@ WEB_ANSWER(munpamembers)
     const Guild* const guild = Guilds::of(service).find(request);
     reply.set("munpamembers", membersOf(service, guild, [](const auto&, DateTime) { return true; }));
 }
-/// With those who want to be: clients mark their page when it changes.
-WEB_ANSWER(checkmunpamembers) { reply.set("returncode", Guilds::of(service).get(request).members.size()); }
-WEB_ANSWER(checkmunpalog) { reply.set("returncode", Guilds::of(service).get(request).log.size()); }
+WEB_ANSWER(checkmunpamembers) { reply.set("returncode", Guilds::of(service).get(request).stateOfMembers()); }
+WEB_ANSWER(checkmunpalog) { reply.set("returncode", Guilds::of(service).get(request).stateOfLog()); }
 
 // ---- What its members may know
 
@@ -159,6 +161,7 @@ WEB_ANSWER(munpaawaitors)
     const Guild* const guild = Guilds::of(service).findOwn(service, call, request);
     reply.set("munpamembers",
               membersOf(service, guild, [](const auto& member, DateTime) { return !member.isMember(); }));
+    reply.set("eldersdecide", guild && guild->master().isVillager()); // for clients that ask who may do what
 }
 /// Those of today.
 WEB_ANSWER(attendmunpamembers)
@@ -245,15 +248,17 @@ ANSWER(_PACKET_CLIENT_SERVER_KICKOUT_MUNPA, _PACKET_SERVER_CLIENT_KICKOUT_MUNPA)
     const Membership membership = leaves ? Membership::of(player) : Membership::ofLeader(player);
     Guild& guild = membership.guild;
     const Guild::Member* const goes = guild.find(id);
-    if (!goes) throw Refusal{ErrorCode::ERROR_NOT_MUNPA_MEMBER};
-    if (request.nDroptype == +MunpaDrop::NotLetIn && goes->isMember())
-        throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_NOT_ENSURE};
+    const bool wasAsked = request.nDroptype == +MunpaDrop::NotLetIn;
+    if (!goes)
+        throw Refusal{wasAsked ? ErrorCode::ERROR_MUNPA_JOIN_ALEADY_CANCLE__USER : memberIsGone};
+    if (wasAsked && goes->isMember()) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_NOT_ENSURE};
     demand(goes->grade != eMUNPAGRADE_MASTER);
     demand(leaves || goes->grade != eMUNPAGRADE_SENIOR || membership.own.grade == eMUNPAGRADE_MASTER);
     if (goes->isMember() && leaves) guild.tell(player, hasLeft);
     if (goes->isMember() && !leaves) {
-        guild.tell(*player.service.player(id), MunpaLog::RemovedBy, {player.record.szNickName.str()});
+        guild.tell(player.service, *goes, MunpaLog::RemovedBy, {player.record.szNickName.str()});
         guild.removals.push_back({id, player.service.now()});
+        tellWhoIsAway(player.service, id, guild);
     }
     const Player* const master = player.service.player(guild.master().player);
     if (master && !goes->isMember()) player.service.society->questions.refuse(*player.service.player(id), *master);

@@ -41,6 +41,14 @@ Membership donate(Player& player, ePOINT currency, int32_t amount)
     readGuild(player);
     return membership;
 }
+
+/// Why he gets nothing for those who signed in yesterday, whoever they were; or 0. Who was in another guild then gets none
+/// here.
+int32_t whyNoReward(const Guild& guild, const Guild::Member& own, DateTime now)
+{
+    if (own.rewarded.date() == now.date()) return ErrorCode::ERROR_MUNPA_ATTEND_ALEADY_REWARD;
+    return guild.attendedBefore == 0 || own.since.date() == now.date() ? ErrorCode::ERROR_MUNPA_ATTEND_DONT_GET : 0;
+}
 } // namespace
 
 // ---- Its members
@@ -60,15 +68,12 @@ ANSWER(_PACKET_CLIENT_SERVER_ATTEND_MUNPA, _PACKET_SERVER_CLIENT_ATTEND_MUNPA)
     reply.dwMunpaID = guild.id;
 }
 
-/// For those of yesterday, whoever they were. Who was in another guild then gets none here.
 ANSWER(_PACKET_REQUEST_MUNPA_REWARD_ATTEND, _PACKET_RESPONSE_MUNPA_REWARD_ATTEND)
 {
     const auto [guild, own] = Membership::ofMember(player);
     const DateTime now = player.service.now();
     guild.startDay(now);
-    if (own.rewarded.date() == now.date()) throw Refusal{ErrorCode::ERROR_MUNPA_ATTEND_ALEADY_REWARD};
-    if (guild.attendedBefore == 0 || own.since.date() == now.date())
-        throw Refusal{ErrorCode::ERROR_MUNPA_ATTEND_DONT_GET};
+    if (const int32_t refusal = whyNoReward(guild, own, now)) throw Refusal{refusal};
     TableManager& tables = player.service.tables;
     const _TABLE_GUILDREWARD* band = nullptr;
     for (const _TABLE_GUILDREWARD* row : tables.Query("dwID != 0", tables.mTableGuildReward))
@@ -162,7 +167,7 @@ ANSWER(_PACKET_CLIENT_SERVER_DELEGATE_MUNPA, _PACKET_SERVER_CLIENT_DELEGATE_MUNP
 {
     const auto [guild, own] = Membership::ofMaster(player);
     Guild::Member* const other = guild.find(request.nMemberID);
-    if (!other || !other->isMember()) throw Refusal{ErrorCode::ERROR_NOT_MUNPA_MEMBER};
+    if (!other || !other->isMember()) throw Refusal{memberIsGone};
     demand(other != &own && other->grade != request.eMunpaGrade && request.eMunpaGrade >= eMUNPAGRADE_NORMAL &&
            request.eMunpaGrade <= eMUNPAGRADE_SENIOR);
     other->grade = request.eMunpaGrade;
@@ -217,4 +222,7 @@ WEB_ANSWER(munpaattend)
     if (guild) guild->startDay(service.now());
     reply.set("prevattend", guild ? guild->attendedBefore : 0);
     reply.set("currattend", guild ? guild->attendedToday : 0);
+    for (const Player* const player : service.players(service.whoAsks(call)))
+        if (const auto* const own = guild && player->visitor ? guild->find(player->record.dwPlayerID) : nullptr)
+            reply.set("refusal", std::abs(whyNoReward(*guild, *own, service.now())));
 }

@@ -1,4 +1,4 @@
-// What a guild buys and has together, and whom its master gives it to.
+// What a guild buys and has together, and whom it gives it to.
 
 #include "server/GuildStorage.h"
 
@@ -12,6 +12,7 @@
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/ShopRows.h"
 
+#include <map>
 #include <ranges>
 
 using namespace server;
@@ -22,7 +23,7 @@ ANSWER(_PACKET_REQUEST_BUY_MUNPA_ITEM, _PACKET_RESPONSE_BUY_MUNPA_ITEM)
     const auto [guild, own] = Membership::ofMember(player);
     const _TABLE_GUILD_STORE& goods = found(player.service.tables.mTableGuildStore.Find(request.nShopID));
     demand(request.nCount == 1 && guild.level >= goods.dwMunpaLV);
-    if (goods.dwBuyer == forMaster) Membership::ofMaster(player);
+    if (goods.dwBuyer == forMaster) Membership::inMastersPlace(player);
     GuildStorage& storage = GuildStorage::of(player.service, guild);
     const GuildStorage before = storage;
     if (goods.dwToSend == intoStorage)
@@ -46,14 +47,14 @@ ANSWER(_PACKET_REQUEST_MUNPA_STORAGE_INFO, _PACKET_RESPONSE_MUNPA_STORAGE_INFO)
     reply.MunpaStorage = GuildStorage::of(player.service, Membership::ofMember(player).guild).record(player.service);
 }
 
-/// The latest first.
+/// The latest first: so many of what has come, and of what was handed out.
 WEB_ANSWER(munpastoragelog)
 {
     const Guild& guild = Guilds::of(service).getOwn(service, call, request);
     Json rows = Json::array();
-    for (const MunpaStorageLog& entry : std::views::reverse(GuildStorage::of(service, guild).log) |
-                                            std::views::take(std::max<int64_t>(0, request["count"].toInt())))
-        rows.add(toJson(entry));
+    std::map<int32_t, int64_t> counts;
+    for (const MunpaStorageLog& entry : std::views::reverse(GuildStorage::of(service, guild).log))
+        if (++counts[entry.type] <= request["count"].toInt()) rows.add(toJson(entry));
     reply.set("log", rows);
 }
 
@@ -61,9 +62,9 @@ WEB_ANSWER(munpastoragelog)
 ANSWER(_PACKET_REQUEST_MUNPA_REWARD_ITEM, _PACKET_RESPONSE_MUNPA_REWARD_ITEM)
 {
     GameService& service = player.service;
-    Guild& guild = Membership::ofMaster(player).guild;
+    Guild& guild = Membership::inMastersPlace(player).guild;
     Guild::Member* const member = guild.find(static_cast<uint32_t>(request.nRewardPlayerID));
-    if (!member || !member->isMember()) throw Refusal{ErrorCode::ERROR_NOT_MUNPA_MEMBER};
+    if (!member || !member->isMember()) throw Refusal{memberIsGone};
     demand(found(service.tables.mTableItem.Find(request.nItemID)).dwagitreward == 1);
     renewRewards(service, guild);
     demand(member->rewards < static_cast<int32_t>(found(service.tables.mTableGuild.Find(guild.level)).dwReward));

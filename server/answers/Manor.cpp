@@ -97,7 +97,7 @@ ANSWER(_PACKET_REQUEST_MUNPA_AGIT_ADMIN_RESERVE, _PACKET_RESPONESE_MUNPA_AGIT_AD
 
 ANSWER(_PACKET_REQUEST_MUNPA_AGIT_ADMIN_SETTING, _PACKET_RESPONESE_MUNPA_AGIT_ADMIN_SETTING)
 {
-    Membership::ofMaster(player);
+    Membership::inMastersPlace(player);
     Manor& manor = Manor::of(player);
     for (int32_t kind = 1; kind <= 3; ++kind) keeper(player, request.nAdminTableID[kind - 1], kind);
     manor.booked = request.nAdminTableID;

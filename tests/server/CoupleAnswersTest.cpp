@@ -85,6 +85,23 @@ TEST(CoupleAnswersTest, NobodyIsHeldForLongerThanThreeDays)
     EXPECT_EQ(wishes(his, lins), std::pair(int64_t(0), int64_t(1))) << "he has not asked for it";
     EXPECT_EQ(part(), 1);
     EXPECT_EQ(his.all<_PACKET_SEND_COUPLE_BREAKUP>().size(), 1u);
+    EXPECT_EQ(lin.mails.size(), mails + 2) << "he may be away";
+}
+
+TEST(CoupleAnswersTest, WhoGivesAHeartHasThoughtAgain)
+{
+    const TemporaryFolder folder;
+    GameService service({.data = folder.path});
+    PlainClient hers(service), his(service);
+    const uint32_t mei = hers.enter("Mei").record.dwPlayerID, lin = his.enter("Lin").record.dwPlayerID;
+    service.society->couples.bonds.push_back({.halves = {{{.player = lin}, {.player = mei}}}});
+    hers.web("couplebreak", {{"playerid", mei}});
+    EXPECT_EQ(sendHeart(hers, mei, lin), 1);
+    EXPECT_EQ(his.web("couplehearlist", {{"playerid", lin}})["heart"].size(), 1u);
+    service.setNow(DateTime(service.now().year() + 1, 1, 1));
+    EXPECT_EQ(ask<_PACKET_RESPONSE_COUPLE_BREAKUP>(his, _PACKET_REQUEST_COUPLE_BREAKUP{.dwPlayerID = {lin, mei}}),
+              ErrorCode::ERROR_CONDITION);
+    EXPECT_EQ(his.web("couplehearlist", {{"playerid", lin}})["heart"].size(), 0u) << "its day is still to come";
 }
 
 /// Each brings presents by mail.

@@ -7,6 +7,7 @@
 #include "net/protocol/packets/System.h"
 #include "net/protocol/packets/World.h"
 #include "PlainClient.h"
+#include "server/Events.h"
 #include "server/Quests.h"
 
 using namespace server;
@@ -62,6 +63,29 @@ TEST_F(EventAnswersTest, EventsPayOnceAndBeginAnewEachDay)
     EXPECT_EQ(event(tenMonsters).nCount[0], 0);
     EXPECT_EQ(point(ePOINT::PLAYTIME), 0);
     EXPECT_EQ(point(ePOINT::ROULETTEDAILYPOINT), 100);
+}
+
+TEST_F(EventAnswersTest, WhatEndsIsPaidAndMayComeAgain)
+{
+    constexpr int32_t forTheCook = 303;
+    const auto find = [&]() -> _EVENT_DATA& {
+        return *std::ranges::find(gao.record.EventData, forTheCook, &_EVENT_DATA::nEventID);
+    };
+    const DateTime now = service.now();
+    const auto goTo = [&](DateTime time) {
+        service.setNow(time);
+        Events(gao).renew();
+    };
+    find() = {forTheCook, EVENTSTATE_REWARD, {5, 5}};
+    const int32_t before = point(ePOINT::RUBY);
+    for (int times = 0; times < 2; ++times) goTo(DateTime(2100, 1, 1));
+    EXPECT_EQ(point(ePOINT::RUBY), before + 15);
+    goTo(now);
+    EXPECT_EQ(find().eEventState, EVENTSTATE_REGIST);
+    EXPECT_EQ(find().nCount[0], 0);
+    find().eEventState = EVENTSTATE_COMPLETE;
+    goTo(now);
+    EXPECT_EQ(find().eEventState, EVENTSTATE_COMPLETE) << "it goes on, and is done once";
 }
 
 TEST_F(EventAnswersTest, StepsFollowEachOther)

@@ -1,7 +1,11 @@
-#include "../engine/TemporaryFolder.h"
-#include "engine/Time.h"
+#include "LinAndMei.h"
 #include "net/protocol/packets/Guild.h"
-#include "PlainClient.h"
+#include "net/protocol/packets/Items.h"
+#include "net/protocol/packets/Manor.h"
+#include "net/protocol/packets/Quests.h"
+#include "server/Guilds.h"
+#include "server/Manors.h"
+#include "server/Quests.h"
 
 using namespace server;
 
@@ -109,4 +113,190 @@ TEST(GuildAnswersTest, OnlyItsMembersReadItsLists)
     // His client's window opens only with this one, which members of other guilds read, too.
     EXPECT_EQ(third.web("munpamembers", request)["munpamembers"].size(), 3u);
     EXPECT_NE(gao.record.MunpaData.dwMunpaID, 0u);
+}
+
+namespace
+{
+using enum eMUNPAGRADE;
+
+constexpr int32_t wine = 5401;
+
+/// Lin has joined it first, then Mei. Villagers lead it, and never do anything.
+class TeaHouseTest : public LinAndMei
+{
+protected:
+    static constexpr uint32_t id = 1;
+    const uint32_t lins = lin.record.dwPlayerID, meis = mei.record.dwPlayerID;
+    Guild& house = Guilds::of(service).get(id);
+
+    TeaHouseTest()
+    {
+        for (PlainClient* const each : {&linsClient, &meisClient}) {
+            EXPECT_EQ(join(*each, id), 1);
+            wait(0.01);
+        }
+    }
+    void wait(double days)
+    {
+        service.setNow(service.now() + TimeSpan::days(days));
+        run(1.2);
+    }
+    eMUNPAGRADE gradeOf(uint32_t player) { return house.find(player)->grade; }
+    int32_t check(const char* what)
+    {
+        return static_cast<int32_t>(meisClient.web(what, {{"munpaid", id}})["returncode"].toInt());
+    }
+    int32_t handOut(PlainClient& by)
+    {
+        return by
+            .ask<_PACKET_RESPONSE_MUNPA_REWARD_ITEM>(_PACKET_REQUEST_MUNPA_REWARD_ITEM{
+                .nSerial = 1, .nItemID = wine, .nCount = 1, .nRewardPlayerID = static_cast<int32_t>(meis)})
+            ->nReturnCode;
+    }
+    void store(int32_t count)
+    {
+        GuildStorage::of(service, house)
+            .add(lin, wine, count, eMUNPA_STORAGE_GET_STRING::eMUNPA_STORAGE_GET_STRING_DUNGEON);
+    }
+    void build()
+    {
+        house.gold = 100'000;
+        EXPECT_EQ(linsClient.ask<_PACKET_RESPONSE_MUNPA_AGIT_CREATE>(_PACKET_REQUEST_MUNPA_AGIT_CREATE{})->nReturnCode,
+                  1);
+    }
+};
+} // namespace
+
+TEST_F(TeaHouseTest, WhoHasBeenThereLongestDecides)
+{
+    constexpr int32_t bestCook = 2003;
+    EXPECT_EQ(gradeOf(lins), eMUNPAGRADE_SENIOR);
+    EXPECT_EQ(gradeOf(meis), eMUNPAGRADE_NORMAL);
+    store(2);
+    EXPECT_EQ(handOut(meisClient), ErrorCode::ERROR_MUNPA_NOT_MUNPAMASTER);
+    EXPECT_EQ(handOut(linsClient), 1);
+    build();
+    const _PACKET_REQUEST_MUNPA_AGIT_ADMIN_SETTING keepers{.nAdminTableID = {1001, bestCook, 3001}};
+    EXPECT_EQ(linsClient.ask<_PACKET_RESPONESE_MUNPA_AGIT_ADMIN_SETTING>(keepers)->nReturnCode, 1);
+    wait(7);
+    EXPECT_EQ(Manors::of(service).find(id)->keepers[1], bestCook);
+    EXPECT_EQ(house.log.back().name, "Aunt Ning") << "who pays them";
+
+    const auto removes = [&](size_t member) {
+        return linsClient
+            .ask<_PACKET_SERVER_CLIENT_KICKOUT_MUNPA>(_PACKET_CLIENT_SERVER_KICKOUT_MUNPA{
+                .nMemberID = static_cast<int32_t>(house.members.at(member).player), .nDroptype = 1})
+            ->nReturnCode;
+    };
+    EXPECT_EQ(removes(0), ErrorCode::ERROR_CONDITION);
+    EXPECT_EQ(removes(1), 1);
+    EXPECT_EQ(house.log.back().name, "Pock-marked Li");
+}
+
+/// What they have is not for somebody who has just come.
+TEST_F(TeaHouseTest, WhenHeStaysAwayTheNextOneDecides)
+{
+    service.disconnect(linsClient.connection);
+    lin.leftAt -= 15 * 24 * 3600;
+    wait(10);
+    PlainClient third(service);
+    const uint32_t gaos = third.enter("Gao").record.dwPlayerID;
+    EXPECT_EQ(join(third, id), 1);
+    wait(3);
+    EXPECT_EQ(gradeOf(meis), eMUNPAGRADE_NORMAL);
+    service.disconnect(meisClient.connection);
+    wait(1.1);
+    EXPECT_EQ(gradeOf(meis), eMUNPAGRADE_SENIOR) << "she has only gone to bed";
+    EXPECT_EQ(mei.mails.back().nickname, "Aunt Ning") << "she reads it when she is back";
+    EXPECT_EQ(gradeOf(gaos), eMUNPAGRADE_NORMAL);
+}
+
+TEST_F(TeaHouseTest, ItsHistoryGoesOnAndKeepsWhatMatters)
+{
+    build();
+    store(3);
+    EXPECT_EQ(handOut(linsClient), 1);
+    const auto give = [&] {
+        house.tell(mei, +eMUNPA_LOG::MUNPA_LOG_DONATION_GOLD, {"1"});
+        store(1);
+        wait(0.001);
+        return check("checkmunpalog");
+    };
+    for (int i = 0; i < 400; ++i) give();
+    const int32_t before = check("checkmunpalog");
+    EXPECT_NE(give(), before) << "there is news";
+    const Json history = meisClient.web("munpalog", {{"munpaid", id}})["log"];
+    EXPECT_TRUE(std::ranges::any_of(history.items(),
+                                    [](const Json& line) { return line["type"].toInt() == MunpaLog::SpentGold; }));
+    const Json stored = meisClient.web("munpastoragelog", {{"munpaid", id}, {"count", 100}})["log"];
+    EXPECT_EQ(stored.size(), 101u);
+    EXPECT_EQ(stored[100]["type"].toInt(), +eMUNPA_STORAGE_LOG::eMUNPA_STORAGE_LOG_REWARD);
+
+    PlainClient third(service);
+    third.enter("Gao");
+    const int32_t members = check("checkmunpamembers");
+    leaveGuild(service, house, lins);
+    EXPECT_EQ(join(third, id), 1);
+    EXPECT_NE(check("checkmunpamembers"), members) << "one has gone, another has come";
+}
+
+TEST_F(TeaHouseTest, WhoIsRemovedHasWhatHeHasEarnedAndNothingElse)
+{
+    constexpr int32_t bell = 111;
+    build();
+    run(1.2);
+    const auto hasBell = [&] { return std::ranges::count(mei.record.AuraData, bell, &_AURA_DATA::nAuraID) == 1; };
+    ASSERT_TRUE(hasBell());
+    const float defence = mei.record.fAbility[+eABILITY::PHYSICAL_DEFENCE];
+    auto& quest = mei.record.QuestData[+eQUESTSLOT::QUESTSLOT_MUNPA_1];
+    ASSERT_NE(quest.nQuestID, 0);
+    quest.eQuestState = eQUESTSTATE::QUESTSTATE_REWARD;
+    service.disconnect(meisClient.connection);
+    const int32_t merit = mei.point(ePOINT::MUNPAPOINT);
+    const _PACKET_CLIENT_SERVER_KICKOUT_MUNPA removal{.nMemberID = static_cast<int32_t>(meis), .nDroptype = 1};
+    EXPECT_EQ(linsClient.ask<_PACKET_SERVER_CLIENT_KICKOUT_MUNPA>(removal)->nReturnCode, 1);
+    EXPECT_GT(mei.point(ePOINT::MUNPAPOINT), merit);
+    EXPECT_FALSE(hasBell());
+    EXPECT_LT(mei.record.fAbility[+eABILITY::PHYSICAL_DEFENCE], defence);
+    EXPECT_EQ(mei.mails.back().nickname, "茶館");
+    EXPECT_EQ(linsClient.ask<_PACKET_SERVER_CLIENT_KICKOUT_MUNPA>(removal)->nReturnCode, memberIsGone);
+}
+
+TEST_F(TeaHouseTest, ABlessingEndsForWhoIsAwayToo)
+{
+    constexpr int32_t strength = 2001;
+    house.skills = {strength};
+    mei.point(ePOINT::MUNPAGOLD) = 100;
+    const auto attack = [&] { return mei.record.fAbility[+eABILITY::PHYSICAL_OFFENCE_MIN]; };
+    const float before = attack();
+    EXPECT_EQ(meisClient.ask<_PACKET_RESPONSE_MUNPA_BUY_SKILL>(_PACKET_REQUEST_MUNPA_BUY_SKILL{.nSkillID = {strength}})
+                  ->nReturnCode,
+              1);
+    EXPECT_GT(attack(), before);
+    service.disconnect(meisClient.connection);
+    run(31);
+    EXPECT_GT(attack(), before);
+    wait(3);
+    run(31);
+    EXPECT_EQ(attack(), before);
+}
+
+TEST_F(TeaHouseTest, WhoWaitsIsLetInWhenEverybodyMayJoin)
+{
+    lin.point(ePOINT::GOLD) = 9000;
+    leaveGuild(service, house, lins);
+    leaveGuild(service, house, meis);
+    ASSERT_EQ(found(linsClient, "Cranes"), 1);
+    Guild& cranes = *Guilds::of(service).byName("Cranes");
+    PlainClient third(service);
+    const Player& gao = third.enter("Gao");
+    for (PlainClient* const each : {&meisClient, &third}) EXPECT_EQ(join(*each, cranes.id), 1);
+    wait(1);
+    EXPECT_EQ(cranes.memberCount(), 1);
+    while (cranes.memberCount() < mostMunpaMembers - 1)
+        cranes.members.push_back({.player = 1, .grade = eMUNPAGRADE_NORMAL, .name = "Sparrow"});
+    linsClient.send(_PACKET_CLIENT_SERVER_MODIFY_MUNPA_JOINTYPE{.nJoinType = 1});
+    run(1.2);
+    EXPECT_EQ(cranes.find(meis)->grade, eMUNPAGRADE_NORMAL);
+    EXPECT_EQ(cranes.find(gao.record.dwPlayerID)->grade, eMUNPAGRADE_AWAITER) << "there is no more room";
 }

@@ -37,10 +37,16 @@ TEMPLATE("UI/ScriptPrefab/Window/InterGuild.prefab", InterGuild)
 
 using Tab = InterGuild::eGuildTab;
 using Report = Callback<void(Tab)>;
+using Ended = Callback<void(bool)>; // whether the service has answered
 
 std::set<uint32_t> applicants; // he has read that they ask
+bool doEldersDecide = false;   // a villager leads the guild
 
-FORGET { applicants.clear(); }
+FORGET
+{
+    applicants.clear();
+    doEldersDecide = false;
+}
 
 void tell(const char* text, const UserText& name)
 {
@@ -60,27 +66,28 @@ void CheckNewQuest(const Report& report)
 }
 
 /// Whether there are more or fewer than the player knows of, who then knows it, if he `sees` it.
-void CheckCount(const std::string& action, const char* key, int32_t& known, Tab tab, bool sees, const Report& report)
+void CheckCount(const std::string& action, const char* key, int32_t& known, Tab tab, bool sees, const Report& report,
+                const Ended& ended)
 {
     const std::string setting = std::to_string(user().dwPlayerID) + key;
     known = static_cast<int32_t>(Settings::integer(setting));
-    RequestMunpa(action, user().MunpaData.dwMunpaID, [&known, setting, tab, sees, report](const Json* reply) {
+    RequestMunpa(action, user().MunpaData.dwMunpaID, [&known, setting, tab, sees, report, ended](const Json* reply) {
         const auto count = reply ? static_cast<int32_t>((*reply)["returncode"].toInt()) : known;
-        if (count == known) return;
-        if (sees) {
+        if (count != known) report(tab);
+        if (count != known && sees) {
             known = count;
             Settings::setInteger(setting, count);
             Settings::save();
         }
-        report(tab);
+        ended(reply != nullptr);
     });
 }
 
-void CheckBadgeTab(bool sees, const Report& report)
+void CheckBadgeTab(bool sees, const Report& report, const Ended& ended = {})
 {
     CheckNewQuest(report);
-    CheckCount("checkmunpalog", "_HistoryCount", InterGuild::nReqHistoryCount, Tab::History, sees, report);
-    CheckCount("checkmunpamembers", "_MemberCount", InterGuild::nReqMemberCount, Tab::Member, sees, report);
+    CheckCount("checkmunpalog", "_HistoryCount", InterGuild::nReqHistoryCount, Tab::History, sees, report, ended);
+    CheckCount("checkmunpamembers", "_MemberCount", InterGuild::nReqMemberCount, Tab::Member, sees, report, ended);
 }
 } // namespace
 
@@ -208,15 +215,26 @@ void InterGuild::UpdateMyMunpa()
     if (own->entityText && own->entityText->entityInfo) own->entityText->entityInfo->UpdateMunpa(*own->info);
 }
 
+bool InterGuild::IsInMastersPlace()
+{
+    using enum eMUNPAGRADE;
+    const auto game = GameData::Inst();
+    return game->bIsGuildGrade(eMUNPAGRADE_MASTER) || (doEldersDecide && game->bIsGuildGrade(eMUNPAGRADE_SENIOR));
+}
+
 void InterGuild::TellWhoAsks()
 {
     if (!GameData::Inst()->bIsGuildManager()) return;
     RequestMunpa("munpaawaitors", user().MunpaData.dwMunpaID, [](const Json* reply) {
+        constexpr size_t most = 5; // of those who have asked while he was away
         if (!reply) return;
+        doEldersDecide = (*reply)["eldersdecide"].toBool();
         const std::set<uint32_t> known = std::exchange(applicants, {});
-        for (const MunpaMember& each : MunpaRows<MunpaMember>((*reply)["munpamembers"]))
-            if (applicants.insert(each.playerid); !known.contains(each.playerid))
-                tell("InterGuild.Asks", each.nickname);
+        auto asking = MunpaRows<MunpaMember>((*reply)["munpamembers"]);
+        for (const MunpaMember& each : asking) applicants.insert(each.playerid);
+        std::erase_if(asking, [&](const MunpaMember& each) { return known.contains(each.playerid); });
+        for (size_t i = asking.size() - std::min(most, asking.size()); i < asking.size(); ++i)
+            tell("InterGuild.Asks", asking[i].nickname);
     });
 }
 
@@ -226,7 +244,7 @@ void InterGuild::Leave()
     const auto leave = [isMember](bool yes) {
         if (!yes) return;
         const auto left = [](const auto&) {
-            user().MunpaMemberData = {}; // nobody has refused him
+            user().MunpaMemberData.eMunpaGrade = eMUNPAGRADE::eMUNPAGRADE_KICKOUT; // he need not be told
             unregistMunpaMember();
         };
         packets().Send_ReqKickoutMunpa(covered(left), user().MunpaData.dwMunpaID,
@@ -260,6 +278,7 @@ void InterGuild::SetMyMunpa(const _MUNPA_DATA& munpa, eMUNPAGRADE grade)
     if (!isOther && (id == 0 || before == grade)) return;
     if (before == eMUNPAGRADE_AWAITER && (id == 0 || !isOther))
         tell(id == 0 ? "InterGuild.Refused" : "InterGuild.Accepted", user().MunpaData.szMunpaName);
+    if (before >= eMUNPAGRADE_NORMAL && id == 0) tell("InterGuild.Removed", user().MunpaData.szMunpaName);
     if (isOther) {
         user().MunpaData = munpa;
         user().MunpaMemberData = {};
@@ -282,8 +301,9 @@ void InterGuild::SetMyMunpa(const _MUNPA_DATA& munpa, eMUNPAGRADE grade)
             return 0; // the page says it
         };
         packets().Send_ReqRefreshMunpa(refreshed, id);
-        InterManor::Changed();
     }
+    if (id != 0 && grade >= eMUNPAGRADE_NORMAL) InterManor::Changed(); // he may decide more there, or less
+    TellWhoAsks();
     const auto shown = shownWindow<InterGuild>(NGType::Guild);
     if (!shown) return;
     if (isOther || isNewMember)
@@ -316,13 +336,21 @@ void InterGuild::CheckNewContent(bool)
 }
 
 BADGE(NGType::Guild, InterGuild, Repeat)
-/// What is new by then is known only once the server has answered.
+/// Until the server has answered both questions, the mark stays as it is, unless there is news.
 void InterGuild::CheckBadgePath(Callback<void(bool)> actionResult)
 {
     if (!GameData::CheckContentLimit(ContentLimit) || user().MunpaData.dwMunpaID == 0) return actionResult(false);
-    const auto isNew = std::make_shared<bool>(false);
-    CheckBadgeTab(false, [isNew, actionResult](Tab) {
-        if (!std::exchange(*isNew, true)) actionResult(true);
+    struct Found
+    {
+        bool isNew = false;
+        int32_t answers = 0;
+    };
+    const auto found = std::make_shared<Found>();
+    const auto report = [found, actionResult](Tab) {
+        if (!std::exchange(found->isNew, true)) actionResult(true);
+    };
+    CheckBadgeTab(false, report, [found, actionResult](bool isAnswer) {
+        found->answers += isAnswer;
+        if (!found->isNew && found->answers == 2) actionResult(false);
     });
-    if (!*isNew) actionResult(false);
 }

@@ -49,6 +49,8 @@ public:
 
     /// Who leads it reads once who wants to be let in.
     static void TellWhoAsks();
+    /// He does what only the master may: elders do where a villager leads.
+    static bool IsInMastersPlace();
     /// Asks the player first. Who only waits to be let in does so no more.
     static void Leave();
     /// The player's guild, and what he is in it, from now on; an empty one when he has none. However that has come, it is

@@ -2,12 +2,12 @@
 
 #include "core/CoroutineAgent.h"
 #include "engine/LayoutBuilder.h"
+#include "features/guild/InterGuild.h"
 #include "features/items/InterSubQuestMsg02.h"
 #include "features/items/UIItemInfoNew.h"
 #include "net/protocol/packets/Manor.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
-#include "player/GameData.h"
 #include "player/Items.h"
 #include "player/User.h"
 #include "tables/rows/ItemRows.h"
@@ -110,7 +110,7 @@ void InterGuildStorage::ItemInfoButton_Inventory(const Ref<UIItemInfoNew>& uiIte
         if (itemData->nCount < 2) return open(itemData->nSerial, 1);
         window<InterSubQuestMsg02>(NGType::SubQuestMsg02)->Open(InterSubQuestMsg02::Reward, itemData, {this, open});
     };
-    if (tblItem && tblItem->dwagitreward == 1 && GameData::Inst()->bIsGuildGrade(eMUNPAGRADE::eMUNPAGRADE_MASTER))
+    if (tblItem && tblItem->dwagitreward == 1 && InterGuild::IsInMastersPlace())
         uiItemInfo->ActionButtonBottom(0, TableHelper::GetString(179), {this, ask});
     uiItemInfo->RepositionButtons();
 }

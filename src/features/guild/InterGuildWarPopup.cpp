@@ -7,13 +7,13 @@
 #include "features/shop/ShopPriceButton.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "packets/PacketManager.h"
-#include "player/GameData.h"
 #include "player/User.h"
 #include "tables/rows/GuildRows.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/AtlasLink.h"
+#include "ui/InterMessage.h"
 #include "ui/MessageBox.h"
 #include "ui/UICommon.h"
 #include "world/EntityMgr.h"
@@ -35,7 +35,6 @@ int32_t ownTeam()
     const auto own = EntityMgr::instance()->_MyChar;
     return own && own->info ? own->info->nClassify : 0;
 }
-bool isMaster() { return GameData::Inst()->bIsGuildGrade(eMUNPAGRADE::eMUNPAGRADE_MASTER); }
 
 /// The player's first aura of an ability group.
 const _AURA_DATA* auraOf(int32_t group)
@@ -163,14 +162,18 @@ void InterGuildWarPopup::InsertShopItem(const _TABLE_GUILDWAR* tblGuildWar)
     const bool isForGuild = tblGuildWar->dwBuyerType == Guild;
     const auto row = basePopupItem.copy((isForGuild ? tableItemGuild : tableItemPersonal)->object());
     row->SetData(*tblGuildWar, {this, &InterGuildWarPopup::Buy});
-    row->SetButtonEnable(!isForGuild || isMaster());
+    row->SetButtonEnable(!isForGuild || InterGuild::IsInMastersPlace());
 }
 
 void InterGuildWarPopup::Buy(const _TABLE_GUILDWAR& goods)
 {
     const bool isForGuild = goods.dwBuyerType == Guild;
-    if (request || (isForGuild ? guildPoint : personalPoint) < goods.dwPriceValue || (isForGuild && !isMaster()))
-        return;
+    if (request || (isForGuild && !InterGuild::IsInMastersPlace())) return;
+    if ((isForGuild ? guildPoint : personalPoint) < goods.dwPriceValue) {
+        constexpr int32_t ofGuild = 88, own = 618;
+        InterMessage::Set(TableHelper::GetString(isForGuild ? ofGuild : own));
+        return RequestWarStatus(); // there may be more by now
+    }
     const std::string price = StringMng::Format(TableHelper::GetString(779), goods.dwPriceValue);
     ShopPriceButton::Ask(goods.Name(), goods.Description(), price,
                          {this, [this, id = goods.dwID] { RequestBuyItem(id); }});
@@ -180,10 +183,7 @@ void InterGuildWarPopup::RequestBuyItem(int32_t id)
 {
     if (std::exchange(request, true)) return;
     const auto onReply = [this](const Held<_PACKET_RESPONSE_MUNPA_ARENA_SHOP_INFO>& reply) {
-        if (reply->nReturnCode < 1)
-            request = false;
-        else
-            RequestWarStatus();
+        RequestWarStatus();
         return reply->nReturnCode;
     };
     packets().Send_requestMunpaArenaShopInfo({this, onReply}, id, user().MunpaData.dwMunpaID, user().dwPlayerID);

@@ -1,11 +1,11 @@
 #include "features/guild/InterManorMngSetting.h"
 
 #include "engine/LayoutBuilder.h"
+#include "features/guild/InterGuild.h"
 #include "net/protocol/packets/Manor.h"
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
-#include "player/GameData.h"
 #include "player/User.h"
 #include "tables/rows/GuildRows.h"
 #include "tables/TableManager.h"
@@ -53,7 +53,7 @@ void InterManorMngSetting::Booked(const _MUNPA_AGIT_ADMIN_RESERVE& booking)
     show(toggleFood, booking.nFoodNpcID);
     show(togglePotion, booking.nPotionNpcID);
     labelCost->setText(priceOf(booking.nGold));
-    UICommon::SetEnable(btnOK, GameData::Inst()->bIsGuildGrade(eMUNPAGRADE::eMUNPAGRADE_MASTER));
+    UICommon::SetEnable(btnOK, InterGuild::IsInMastersPlace());
 }
 
 // ---- Choosing

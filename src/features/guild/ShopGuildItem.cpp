@@ -4,13 +4,13 @@
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
+#include "features/guild/InterGuild.h"
 #include "features/guild/InterGuildShop.h"
 #include "features/shop/InterShop.h"
 #include "features/shop/ShopItem.h"
 #include "features/shop/ShopPriceButton.h"
 #include "net/protocol/records/User.h"
 #include "player/Dates.h"
-#include "player/GameData.h"
 #include "player/Purchases.h"
 #include "player/User.h"
 #include "tables/rows/GuildRows.h"
@@ -127,7 +127,7 @@ void ShopGuildItem::OnBuy()
 bool ShopGuildItem::CheckBuyCondition(const _TABLE_GUILD_STORE& tbl)
 {
     constexpr int32_t onlyMaster = 1;
-    if (tbl.dwBuyer == onlyMaster && !GameData::Inst()->bIsGuildGrade(eMUNPAGRADE::eMUNPAGRADE_MASTER)) {
+    if (tbl.dwBuyer == onlyMaster && !InterGuild::IsInMastersPlace()) {
         MessageBox::Set(TableHelper::GetString(840));
         return false;
     }

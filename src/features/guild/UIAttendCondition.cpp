@@ -10,10 +10,12 @@
 #include "packets/PacketManager.h"
 #include "player/User.h"
 #include "tables/rows/GuildRows.h"
+#include "tables/rows/TextRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/MessageBox.h"
 #include "ui/UICommon.h"
+#include "ui/WhyNot.h"
 #include "ui/Windows.h"
 
 namespace
@@ -55,6 +57,9 @@ void UIAttendCondition::CheckAttendMunpa()
         labelCurrentCount->setText(text(todayCount));
         SetNextCount();
         SetReward();
+        const auto* const refusal = TableManager::instance()->mTableErrorMessage.Find((*reply)["refusal"].toInt());
+        EnableUnless(btnReceive, refusal ? refusal->Text() : ""); // an earlier service only says it when he takes it
+        if (rewardPoint == 0 && rewardGold == 0) UICommon::SetEnable(btnReceive, false);
     };
     if (UIGuild::_sLoadMunpa) RequestMunpa("munpaattend", UIGuild::_sLoadMunpa->munpaid, {this, answered});
 }
@@ -73,7 +78,6 @@ void UIAttendCondition::SetReward()
     const auto* const band = yesterdayCount > 0 ? bandOf(yesterdayCount) : nullptr;
     rewardPoint = band ? band->dwguild_Point : 0;
     rewardGold = band ? band->dwGold : 0;
-    UICommon::SetEnable(btnReceive, band != nullptr);
     labelReward01->setText(UICommon::GetDigitNumber(rewardPoint));
     labelReward02->setText(UICommon::GetDigitNumber(rewardGold));
 }

@@ -131,7 +131,9 @@ void UIGuild::OnNewGrade()
 {
     if (!object()->isActive() || !_sLoadMunpa) return;
     TogglePreSet();
-    pages()[static_cast<size_t>(tab)]->OnOpen();
+    const auto page = pages()[static_cast<size_t>(tab)];
+    if (tab != Info) page->OnClose(); // what is open already stays as it is
+    page->OnOpen();
     LoadAgain();
 }
 

@@ -9,6 +9,7 @@
 #include "features/guild/UIGuild.h"
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"
+#include "player/GameData.h"
 #include "player/User.h"
 #include "tables/TableHelper.h"
 #include "ui/UICommon.h"
@@ -36,8 +37,9 @@ void UIGuildMember::OnOpen()
     if (!UIGuild::_sLoadMunpa) return;
     UIInternalBase::OnOpen();
     toggle[static_cast<size_t>(tab)]->setWithoutNotice(true);
-    const bool isFresh =
-        tab == 1 && _munpaid == UIGuild::_sLoadMunpa->munpaid && Time::game() < fUpdateWaitorMemberTime + freshSeconds;
+    const bool isFresh = tab == 1 && _isOfAwaiters && _munpaid == UIGuild::_sLoadMunpa->munpaid &&
+                         GameData::Inst()->bIsGuildGrade(_grade) &&
+                         Time::game() < fUpdateWaitorMemberTime + freshSeconds;
     if (!isFresh) OnUpdate();
 }
 
@@ -53,9 +55,13 @@ void UIGuildMember::OnUpdate()
     if (!UIGuild::_sLoadMunpa) return;
     const uint32_t munpaid = UIGuild::_sLoadMunpa->munpaid;
     const bool isAwaiter = tab == 1;
-    if (isAwaiter) fUpdateWaitorMemberTime = Time::game();
     const auto answered = [this, munpaid, isAwaiter, request = ++_asked](const Json* reply) {
-        if (reply && request == _asked) Fill(*reply, munpaid, isAwaiter);
+        if (request != _asked) return;
+        if (reply) return Fill(*reply, munpaid, isAwaiter);
+        if (_isOfAwaiters == isAwaiter) return; // what is known is better than nothing
+        UICommon::DestroyActiveChild(uiTable->object());
+        labelCount->setText("");
+        _munpaid = 0;
     };
     RequestMunpa(isAwaiter ? "munpaawaitors" : "munpamembers", munpaid, {this, answered});
 }
@@ -71,6 +77,9 @@ void UIGuildMember::Decided()
 void UIGuildMember::Fill(const Json& reply, uint32_t munpaid, bool isAwaiter)
 {
     _munpaid = munpaid;
+    _isOfAwaiters = isAwaiter;
+    if (isAwaiter) fUpdateWaitorMemberTime = Time::game();
+    _grade = user().MunpaMemberData.eMunpaGrade;
     UICommon::DestroyActiveChild(uiTable->object());
     if (!reply.has("munpamembers")) return;
     const auto members = MunpaRows<MunpaMember>(reply["munpamembers"]);

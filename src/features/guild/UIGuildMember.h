@@ -46,5 +46,7 @@ private:
     bool bLevelDescending = true, bLastTimeDescending = true;
     Order _order = Order::None;
     uint32_t _munpaid = 0; // whose list it is
-    int32_t _asked = 0;    // the lists, so far
+    bool _isOfAwaiters = false;
+    eMUNPAGRADE _grade{}; // the player's own, when it came
+    int32_t _asked = 0;   // the lists, so far
 };

@@ -16,6 +16,7 @@
 #include "ui/AtlasLink.h"
 #include "ui/MessageBox.h"
 #include "ui/UICommon.h"
+#include "ui/WhyNot.h"
 #include "ui/Windows.h"
 
 namespace
@@ -48,7 +49,10 @@ void UIGuildMemberItem::SetMemberData(const MunpaMember& info, Action update, bo
 
     const auto game = GameData::Inst();
     const bool isOwn = UIGuild::_sLoadMunpa && !game->bIsGuildWatch(UIGuild::_sLoadMunpa->munpaid);
-    for (const auto& button : {btnApprove, btnReject}) UICommon::Show(button, isAwaiter && isOwn);
+    for (const auto& button : {btnApprove, btnReject}) {
+        UICommon::Show(button, isAwaiter && isOwn);
+        EnableUnless(button, game->bIsGuildManager() ? "" : TableHelper::GetString(848));
+    }
     UICommon::Show(btnMng, !isAwaiter && isOwn && game->bIsGuildManager());
     btnMng->setEnabled(info.munpagrade == eMUNPAGRADE_NORMAL ||
                        (info.munpagrade == eMUNPAGRADE_SENIOR && game->bIsGuildGrade(eMUNPAGRADE_MASTER)));

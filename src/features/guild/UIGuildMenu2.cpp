@@ -52,6 +52,7 @@ void UIGuildMenu2::OnBreakUp()
 void UIGuildMenu2::ReqUnregistMunpa()
 {
     const auto dissolved = [](const auto&) {
+        user().MunpaMemberData.eMunpaGrade = eMUNPAGRADE::eMUNPAGRADE_KICKOUT; // he need not be told
         InterGuild::unregistMunpaMember();
         InterMessage::Set(TableHelper::GetString(90));
         if (const auto shown = shownWindow<InterGuild>(NGType::Guild)) shown->OnClose(false);

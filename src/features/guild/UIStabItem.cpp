@@ -97,7 +97,10 @@ void UIStabItem::onAccept()
         if (row) row->RemoveItem();
         window<InterGuild>(NGType::Guild)->uiGuild->info->UpdateMunpaGold();
     };
-    const auto refused = [](int32_t) { MessageBox::Set(TableHelper::GetString(828)); };
+    const auto refused = [](int32_t code) {
+        constexpr int32_t unexplained = -1; // an earlier service lacks gold, or the answer is lost
+        if (code == unexplained) MessageBox::Set(TableHelper::GetString(828));
+    };
     MessageBox::Ask(StringMng::Format(TableHelper::GetString(813), labelName->text(), price),
                     [=, id = _playerid] { packets().Send_ReqAllowWantedPlayer(covered(accepted, refused), id); });
 }

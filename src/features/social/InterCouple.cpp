@@ -100,7 +100,8 @@ static void showCouple()
 
 RECV(_PACKET_SEND_COUPLE_BREAKUP)
 {
-    if (!InterCouple::isCouple) InterChattingMini::AddNotice(Localization::text("InterCouple.Refused"));
+    InterChattingMini::AddNotice(
+        Localization::text(InterCouple::isCouple ? "InterCouple.Parted" : "InterCouple.Refused"));
     showCouple();
     InterCouple::Breakup();
     return 0;

@@ -1,7 +1,10 @@
 #include "features/social/InterTeacher.h"
 
+#include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "engine/Log.h"
+#include "features/social/InterChattingMini.h"
 #include "hud/InterBuff.h"
 #include "net/protocol/packets/Friends.h"
 #include "net/protocol/packets/Party.h"
@@ -222,6 +225,13 @@ RECV(_PACKET_BROADCAST_SAJEMEMBER_UPDATE, News::FromLogin)
 
 RECV(_PACKET_BROADCAST_JEJA_REFUSED)
 {
+    const _SAJE_MEMBER* const master = GetMaster(InterTeacher::SajeMembers);
+    const _SAJE_MEMBER* const own = FindPlayerID(InterTeacher::SajeMembers, user().dwPlayerID);
+    if (master && own) {
+        const bool wasDisciple = own->SajeData.eMemberState == eSAJEMEMBERSTATE::SAJEMEMBERSTATE_JEJA;
+        const std::string text = Localization::text(wasDisciple ? "InterTeacher.Dismissed" : "InterTeacher.Refused");
+        InterChattingMini::AddNotice(StringMng::Format(text, master->SajeData.szNickName));
+    }
     user().SajeData = {};
     InterTeacher::UpdateMembers({});
     if (const auto teacher = shownWindow<InterTeacher>(NGType::Teacher)) teacher->OnTabTeacherSearch();

@@ -83,6 +83,7 @@ void UICoupleInfo::OnClickSendHeart()
         if (id != partner().playerid) return;
         partner().couplepoint = reply->nPoint;
         own().gifttime = GetDateTime({reply->nDate, reply->nTime});
+        own().breakup = 0; // the service takes it that he has thought again
         playerInfo[1]->Refresh();
         uiCoupleCalendar->Init(id);
     };

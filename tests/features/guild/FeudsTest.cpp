@@ -174,7 +174,7 @@ TEST_F(FeudsTest, OthersOnlyLookAndThoseWhoHideAreNotFound)
     guild->gold = 900;
     tap(row(1)->btnAccept);
     agree();
-    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "This hunt could not begin.");
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Your guild does not have enough gold.");
     close();
     tap(row(1)->btnReject);
     agree();

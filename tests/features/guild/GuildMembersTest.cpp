@@ -4,6 +4,7 @@
 #include "features/guild/UIGuildHistory.h"
 #include "features/guild/UIGuildInfo.h"
 #include "features/guild/UIGuildMember.h"
+#include "features/social/InterChattingMini.h"
 #include "net/protocol/packets/Guild.h"
 #include "player/User.h"
 #include "WithGuild.h"
@@ -28,6 +29,11 @@ protected:
         run(1);
     }
 
+    static std::string said()
+    {
+        const auto message = shownWindow<InterMessage>(NGType::Message);
+        return message ? message->labelMessage->text() : "";
+    }
     static Ref<InterGuild> open()
     {
         Pilot::openWindow("Guild");
@@ -100,6 +106,11 @@ TEST_F(GuildMembersTest, TheySignInGiveRaiseItsLevelAndReadAboutIt)
     run(1);
     EXPECT_EQ(user().nPoint[+ePOINT::MUNPAPOINT], 60);
     EXPECT_FALSE(attend->IsOpened());
+    attend->OnOpen();
+    run(1);
+    tap(attend->uiCondtion->btnReceive);
+    EXPECT_EQ(said(), "You have had this reward.");
+    attend->OnClose(false);
     EXPECT_EQ(client.ask<_PACKET_RESPONSE_MUNPA_REWARD_ATTEND>(_PACKET_REQUEST_MUNPA_REWARD_ATTEND{})->nMunpaPoint, 60);
     EXPECT_EQ(client.ask<_PACKET_RESPONSE_MUNPA_REWARD_ATTEND>(_PACKET_REQUEST_MUNPA_REWARD_ATTEND{})->nReturnCode,
               ErrorCode::ERROR_MUNPA_ATTEND_ALEADY_REWARD);
@@ -248,6 +259,60 @@ TEST_F(GuildMembersTest, OneIsLetInAnotherRejectedAndTheLeadChangesHands)
     tap(pages()->member->btnUpdate);
     run(1);
     EXPECT_FALSE(pages()->object()->isActive());
+}
+
+TEST_F(GuildMembersTest, WhoBecomesAnElderMeanwhileDecides)
+{
+    const auto become = [&](eMUNPAGRADE grade) {
+        guild().find(me)->grade = grade;
+        server::showGuild(service, guild());
+        run(2);
+    };
+    guild().find(her)->grade = eMUNPAGRADE_MASTER;
+    become(eMUNPAGRADE_NORMAL);
+    PlainClient his(service);
+    his.enter("Feng");
+    his.send(_PACKET_CLIENT_SERVER_JOIN_MUNPA{.dwMunpaID = id});
+    open();
+    openPage(4);
+    tap(pages()->member->toggle[1]);
+    run(1);
+    tap(row("Feng")->btnApprove);
+    EXPECT_EQ(said(), "Only the master and the elders of your guild can do this.");
+    InterChattingMini::ClearChatData();
+    become(eMUNPAGRADE_SENIOR);
+    ASSERT_FALSE(InterChattingMini::Filtered().empty()) << "he hears who waits";
+    tap(row("Feng")->btnApprove);
+    run(1);
+    EXPECT_EQ(guild().memberCount(), 3);
+}
+
+TEST_F(GuildMembersTest, ALostAnswerIsNotAnEmptyOne)
+{
+    const auto mark = [] {
+        std::string marks;
+        InterGuild::CheckBadgePath([&marks](bool isNew) { marks += isNew ? "on " : "off "; });
+        run(1);
+        return marks;
+    };
+    user().nQuestCount[+eQUESTCOUNT::QUESTCOUNT_MUNPA] = 0; // which would be news as well
+    PlainClient his(service);
+    his.enter("Feng");
+    his.send(_PACKET_CLIENT_SERVER_JOIN_MUNPA{.dwMunpaID = id});
+    EXPECT_EQ(mark(), "on ");
+    for (const char* question : {"checkmunpalog", "checkmunpamembers"}) service.script(question, server::drop());
+    EXPECT_EQ(mark(), "") << "it stays as it was";
+    open();
+    EXPECT_EQ(mark(), "off ") << "he has seen it";
+
+    openPage(4);
+    service.script("munpaawaitors", server::drop());
+    tap(pages()->member->toggle[1]);
+    run(1);
+    EXPECT_TRUE(rows().empty()) << "members do not apply";
+    openPage(0);
+    openPage(4);
+    EXPECT_TRUE(row("Feng"));
 }
 
 /// Mei leads it, too, and is quicker.

@@ -3,11 +3,16 @@
 #include "engine/Json.h"
 #include "engine/text/Marks.h"
 #include "features/guild/InterGuild.h"
+#include "features/guild/InterGuildAttend.h"
+#include "features/guild/InterGuildStorage.h"
 #include "features/guild/UIGuildInfo.h"
 #include "features/guild/UIGuildMake.h"
 #include "features/guild/UIGuildMember.h"
 #include "features/guild/UIGuildSearch.h"
+#include "features/guild/UIGuildSkill.h"
+#include "features/items/UIItemInfoNew.h"
 #include "features/social/InterChattingMini.h"
+#include "features/social/InterMail.h"
 #include "net/protocol/packets/World.h"
 #include "net/protocol/records/User.h"
 #include "player/User.h"
@@ -207,6 +212,21 @@ TEST_F(GuildTest, BothHearOfAnApplicationAndItsAnswer)
     apply(egrets);
     client.send(_PACKET_CLIENT_SERVER_ALLOW_MUNPA{.dwMunpaID = egrets, .nMemberID = me});
     EXPECT_EQ(last(), "Egrets has let you in: you are a member of the guild now.");
+    server::Guilds::of(service).find(egrets)->members.pop_back();
+    server::showGuild(player);
+    EXPECT_EQ(last(), "You are no longer in the guild Egrets.");
+    open();
+    tap(row("茶館")->btnJoin);
+    answer("Do you want to join 茶館?");
+    run(1);
+    tap(info()->btnMng);
+    tap(info()->_popupMng->btnBreakUp);
+    answer("Do you want to leave this guild?");
+    guild()->OnClose(false);
+    EXPECT_EQ(last(), "") << "he knows";
+    apply(egrets);
+    client.send(_PACKET_CLIENT_SERVER_ALLOW_MUNPA{.dwMunpaID = egrets, .nMemberID = me});
+    last();
 
     // Now he leads it, and somebody else asks.
     server::Guild& guild = *server::Guilds::of(service).find(egrets);
@@ -396,6 +416,7 @@ TEST_F(GuildTest, ALookAtAnotherGuildChangesNothing)
 
     tap(row("茶館")->btnJoin);
     answer("Do you want to join 茶館?");
+    run(1); // until he is made an elder
     const int32_t gold = user().MunpaData.nGold;
     guild()->OnClose(false);
     guild()->OpenGuildInfo(3);
@@ -488,4 +509,95 @@ TEST_F(GuildTest, APageThatThePlayerHasLeftStaysClosed)
     service.lag = 0;
     EXPECT_FALSE(guild()->IsOpened());
     EXPECT_EQ(shown(), "");
+}
+
+/// Nobody else has founded one yet.
+TEST_F(GuildTest, WhoJoinsTheTeaHouseFirstSpendsWhatItsMembersGive)
+{
+    constexpr uint32_t teaHouse = 1;
+    constexpr int32_t wine = 5401, yesterday = 60;
+    open();
+    tap(row("茶館")->btnJoin);
+    answer("Do you want to join 茶館?");
+    client.ask<_PACKET_SERVER_CLIENT_JOIN_MUNPA>(_PACKET_CLIENT_SERVER_JOIN_MUNPA{.dwMunpaID = teaHouse});
+    run(2);
+    EXPECT_EQ(info()->btnMng->label->text(), "Manage");
+    EXPECT_EQ(info()->labelName->text(), "Aunt Ning") << "the lead stays with her";
+    guild()->OnClose(false);
+    Pilot::openWindow("Mail");
+    run(1);
+    const auto mails = window<InterMail>(NGType::Mail)->uiMail->uiTable->object()->getAllBelow<UIMailItem>();
+    EXPECT_TRUE(std::ranges::any_of(mails, [](const auto& mail) {
+        return mail->labelTitle->text() == "Aunt Ning" &&
+               mail->labelInfo->text().starts_with("From today on, the elder of our guild is you.");
+    }));
+    window<InterMail>(NGType::Mail)->OnClose(false);
+    EXPECT_EQ(mei.record.MunpaMemberData.eMunpaGrade, eMUNPAGRADE::eMUNPAGRADE_NORMAL);
+
+    const auto raise = [&] {
+        tap(info()->btnMng);
+        tap(info()->_popupMng->btnLevelUp);
+        tap(info()->_popupMng->_popupLevelUp->btnLevelUp);
+        run(1);
+    };
+    open();
+    raise();
+    answer("Your guild needs more points.", false);
+    tap(info()->_popupMng->_popupLevelUp->btnClose);
+    for (int day = 0; day < 7; ++day) {
+        for (server::Player* const each : {&player, &mei}) each->point(ePOINT::GOLD) += 2000;
+        player.tellCurrencies();
+        open();
+        tap(info()->btnCheck);
+        run(1);
+        const auto attend = window<InterGuildAttend>(NGType::GuildAttend);
+        const auto& take = attend->uiCondtion->btnReceive;
+        EXPECT_EQ(take->isEnabled(), day > 0);
+        if (day > 0) {
+            tap(take);
+            Pilot::press("MessagePopup.buttonDatas0.button");
+            run(1);
+            EXPECT_EQ(user().nPoint[+ePOINT::MUNPAPOINT], yesterday);
+            tap(info()->btnPoint);
+            run(0.5);
+            tap(info()->_popupPoint->btnMax);
+            tap(info()->_popupPoint->btnOk);
+            run(1);
+        } else {
+            attend->OnClose(false);
+        }
+        tap(info()->btnGold);
+        run(0.5);
+        tap(info()->_popupGold->btnMax);
+        tap(info()->_popupGold->btnOk);
+        run(1);
+        client.send(_PACKET_CLIENT_SERVER_ATTEND_MUNPA{});
+        client.send(_PACKET_REQUEST_MUNPA_REWARD_ATTEND{});
+        client.send(_PACKET_CLIENT_SERVER_DONATE_MUNPA_POINT{.nPoint = yesterday});
+        guild()->OnClose(false);
+        service.setNow(service.now() + TimeSpan::days(1));
+        run(2);
+    }
+    open();
+    raise();
+    EXPECT_EQ(info()->labelGrade->text(), "Lv. 3");
+    tap(guild()->uiGuild->toggle[5]);
+    run(1);
+    tap(guild()->uiGuild->skill->btnLevelUp);
+    run(1);
+    EXPECT_EQ(guild()->uiGuild->skill->labelLevel->text(), "Level 1");
+    server::Guild& house = server::Guilds::of(service).get(teaHouse);
+    EXPECT_EQ(house.skills.size(), 1u);
+
+    // What the vault brings is his to hand out.
+    server::GuildStorage::of(service, house)
+        .add(player, wine, 1, eMUNPA_STORAGE_GET_STRING::eMUNPA_STORAGE_GET_STRING_DUNGEON);
+    Pilot::openWindow("GuildStorage");
+    run(2);
+    const auto storage = window<InterGuildStorage>(NGType::GuildStorage)->uiGuildStorage;
+    tap(storage->uiGuildStorageInventory->GetSlot(InterGuildStorage::items.begin()->first));
+    run(0.5);
+    tap(storage->uiGuildStorageInventory->uiItemInfo->buttons[0]);
+    run(1);
+    EXPECT_TRUE(storage->uiGuildStorageReward->isActive());
 }

@@ -125,6 +125,8 @@ TEST_F(GuildWarTest, TwoGuildsSignUpFightAndReadWhoHasWon)
     EXPECT_EQ(popup->labelPersonalPoint->text(), "0");
     ASSERT_EQ(goods().size(), 1);
     EXPECT_EQ(goods()[0]->labelTitle->text(), "Thunder Drums") << "the next step";
+    tap(goods()[0]->buttonClick);
+    EXPECT_EQ(shownWindow<InterMessage>(NGType::Message)->labelMessage->text(), "You do not have enough points.");
 
     player.zone().hurt(enemyBoss(), 1'000'000, player);
     run(0.3);
@@ -141,6 +143,24 @@ TEST_F(GuildWarTest, TwoGuildsSignUpFightAndReadWhoHasWon)
     EXPECT_EQ(list(), (std::vector<std::string>{"Cranes", "Otters"}));
     tap(page()->toggle[1]);
     EXPECT_EQ(list(), (std::vector<std::string>{"Otters"}));
+}
+
+TEST_F(GuildWarTest, WhoBecomesAnElderMeanwhileSignsItUp)
+{
+    server::Guild& guild = *server::Guilds::of(service).byName("Cranes");
+    const auto become = [&](eMUNPAGRADE grade) {
+        guild.members[0].grade = grade;
+        server::showGuild(service, guild);
+        run(1);
+    };
+    guild.members.push_back(
+        {.player = service.addPlayer(77, "Sparrow").record.dwPlayerID, .grade = eMUNPAGRADE_MASTER});
+    become(eMUNPAGRADE_NORMAL);
+    openPage();
+    EXPECT_FALSE(page()->buttonReceipt->isEnabled());
+    become(eMUNPAGRADE_SENIOR);
+    tap(page()->buttonReceipt);
+    EXPECT_EQ(buttons(), "buttonCancel ");
 }
 
 TEST_F(GuildWarTest, WhoseLineDropsFightsOnOrSeesTheResult)

@@ -167,6 +167,22 @@ TEST_F(ManorTest, TwoLeadersRaiseItOnce)
     EXPECT_EQ(info->_popupLevelup->labelLevel->text(), "Raise the manor to level 3 for 25,000 guild gold?");
 }
 
+TEST_F(ManorTest, WhoBecomesAnElderMeanwhileDecidesThere)
+{
+    build();
+    const auto become = [&](eMUNPAGRADE grade) {
+        guild().find(player.record.dwPlayerID)->grade = grade;
+        server::showGuild(service, guild());
+        run(1);
+    };
+    guild().find(mei.record.dwPlayerID)->grade = eMUNPAGRADE_MASTER;
+    become(eMUNPAGRADE_NORMAL);
+    const auto info = openManor(0)->_info;
+    EXPECT_FALSE(info->btnBlock[0]->isEnabled());
+    become(eMUNPAGRADE_SENIOR);
+    EXPECT_TRUE(info->btnBlock[0]->isEnabled());
+}
+
 TEST_F(ManorTest, ItsWindowShowsWhatIsKnown)
 {
     build();

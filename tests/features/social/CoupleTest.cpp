@@ -173,6 +173,8 @@ TEST_F(CoupleTest, TwoFindEachOtherAndPart)
     run(1);
     EXPECT_FALSE(isForTwo());
     EXPECT_FALSE(InterCouple::isCouple);
+    EXPECT_TRUE(
+        InterChattingMini::Filtered().back()->chatMessage.message.ends_with("You and your partner have parted."));
 }
 
 TEST_F(CoupleTest, ThePlayerAgreesToBecomeACoupleAndToPart)

@@ -1,4 +1,5 @@
 #include "../../world/InZone.h"
+#include "features/social/InterChattingMini.h"
 #include "features/social/InterTeacher.h"
 #include "net/protocol/packets/Friends.h"
 #include "net/protocol/packets/Party.h"
@@ -181,6 +182,7 @@ TEST_F(MentorTest, ThePlayerLearnsFromAnother)
     EXPECT_EQ(tabs(), "shown closed ");
     EXPECT_FALSE(knows(ofDisciple));
     EXPECT_FALSE(MessageBox::top());
+    EXPECT_TRUE(InterChattingMini::Filtered().back()->chatMessage.message.ends_with("Mei is no longer your master."));
 }
 
 TEST_F(MentorTest, WithoutAnAnswerTheGroupIsWhatItWas)
