@@ -299,9 +299,12 @@ Snapshot GameService::snapshot() const
 /// Who is away stands in rankings, too, and others fight him.
 static void endStrength(Player& away)
 {
-    const auto isOver = [&](const _AURA_DATA& aura) { return aura.nAuraID != 0 && away.hasExpired(aura.DateTime); };
+    const DateTime now = std::min(away.service.now(), Time::now()); // somebody may only have looked ahead, with /time
+    const auto isOver = [now](const _AURA_DATA& aura) {
+        return aura.DateTime.nDate != 0 && GetDateTime(aura.DateTime) <= now;
+    };
     auto& auras = away.record.AuraData;
-    if (std::ranges::none_of(auras, isOver) && away.abilitiesUntil > away.service.now()) return;
+    if (std::ranges::none_of(auras, isOver) && away.abilitiesUntil > now) return;
     std::ranges::replace_if(auras, isOver, _AURA_DATA());
     away.updateAbilities();
 }

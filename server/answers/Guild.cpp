@@ -249,8 +249,7 @@ ANSWER(_PACKET_CLIENT_SERVER_KICKOUT_MUNPA, _PACKET_SERVER_CLIENT_KICKOUT_MUNPA)
     Guild& guild = membership.guild;
     const Guild::Member* const goes = guild.find(id);
     const bool wasAsked = request.nDroptype == +MunpaDrop::NotLetIn;
-    if (!goes)
-        throw Refusal{wasAsked ? ErrorCode::ERROR_MUNPA_JOIN_ALEADY_CANCLE__USER : memberIsGone};
+    if (!goes) throw Refusal{wasAsked ? ErrorCode::ERROR_MUNPA_JOIN_ALEADY_CANCLE__USER : memberIsGone};
     if (wasAsked && goes->isMember()) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_NOT_ENSURE};
     demand(goes->grade != eMUNPAGRADE_MASTER);
     demand(leaves || goes->grade != eMUNPAGRADE_SENIOR || membership.own.grade == eMUNPAGRADE_MASTER);

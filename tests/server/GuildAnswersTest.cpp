@@ -276,7 +276,7 @@ TEST_F(TeaHouseTest, ABlessingEndsForWhoIsAwayToo)
     service.disconnect(meisClient.connection);
     run(31);
     EXPECT_GT(attack(), before);
-    wait(3);
+    Time::advance(3 * 24 * 3600);
     run(31);
     EXPECT_EQ(attack(), before);
 }
