@@ -31,6 +31,17 @@ std::tuple<std::string, uint32_t, bool> householdOf(const Player& from, const Pl
     return {from.service.guests->sourceOf(from.account), to.record.dwPlayerID, group != 0};
 }
 
+bool knowEachOther(const Player& from, const Player& to)
+{
+    return from.service.society->areFriends(from, to) || areInOneGuild(from, to);
+}
+
+/// Of those who come through a tunnel, nobody knows whether they are all one player's.
+bool isUnknown(const Player& from, const Player& to)
+{
+    return from.service.guests->lastFrom(from.account).empty() && !knowEachOther(from, to);
+}
+
 auto isAbout(int32_t group, uint32_t to)
 {
     return [=](const Questions::Invitation& each) { return each.group == group && each.to == to; };
@@ -51,8 +62,13 @@ void Questions::ask(const Player& from, const Player& to, int32_t group)
     const bool hasPeace = refusals != refusals_.end() && now < refusals->second.peace;
     if (hasPeace || (group != 0 && hasAnother)) throw Refusal{ErrorCode::ERROR_PARTY_INVITEFLAG_FALSE};
     std::erase_if(byHousehold_, [now](const auto& asked) { return asked.second < now; });
-    const bool isKnown = from.service.society->areFriends(from, to) || areInOneGuild(from, to);
-    if (!isKnown && !countUnlessTooFast(byHousehold_[householdOf(from, to, group)], 30, group != 0 ? 5 : mostOpen))
+    const int32_t most = group != 0 ? 5 : mostOpen;
+    const auto isUnknowns = [&](const Invitation& each) {
+        const Player* const other = each.to == asked && each.until != 0 ? from.service.player(each.from) : nullptr;
+        return other && isUnknown(*other, to);
+    };
+    if ((isUnknown(from, to) && std::ranges::count_if(invitations, isUnknowns) >= most) ||
+        (!knowEachOther(from, to) && !countUnlessTooFast(byHousehold_[householdOf(from, to, group)], 30, most)))
         throw Refusal{ErrorCode::ERROR_VERSION_WAITING};
     refusals_.erase(both(to, from));
     if (group == 0) return;

@@ -203,7 +203,15 @@ TEST_F(PeaceTest, StrangersKeepNoFriendFromInvitingHim)
         refuse();
     }
     service.society->friendships.clear();
-    run(61);
+    run(301);
+    PlainClient stranger(service);
+    stranger.enter("Hua");
+    for (int i = 0; i < 20; ++i) {
+        stranger.send(_PACKET_REQUEST_PARTY_CREATE{});
+        stranger.send(_PACKET_REQUEST_PARTY_INVITE{.dwPlayerID = lins});
+        stranger.send(_PACKET_REQUEST_PARTY_EXIT{.dwPlayerID = service.player("Hua")->record.dwPlayerID});
+        run(10);
+    }
     EXPECT_TRUE(invites()) << "nobody knows where she comes from";
 }
 
