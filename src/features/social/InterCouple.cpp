@@ -6,6 +6,7 @@
 #include "features/social/InterChattingMini.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/records/User.h"
+#include "packets/Covered.h"
 #include "packets/News.h"
 #include "player/Forget.h"
 #include "player/User.h"
@@ -50,13 +51,16 @@ void InterCouple::CheckCouple()
 
 void InterCouple::TellWhoAsks()
 {
-    Couple::Leaderboard::RequestCoupleList(Couple::Tab::Receive, [](const Couple::Leaderboard::Couples& askers) {
+    Couple::Leaderboard::RequestCoupleList(Couple::Tab::Receive, [](const Couple::Leaderboard::Couples* askers) {
+        if (!askers) return;
         const std::set<uint32_t> known = std::exchange(suitors, {});
-        for (const Couple::CoupleData& each : askers)
+        for (const Couple::CoupleData& each : *askers)
             if (suitors.insert(each.playerid); !known.contains(each.playerid))
                 InterChattingMini::AddNotice(StringMng::Format(Localization::text("InterCouple.Asks"), each.nickname));
     });
 }
+
+void InterCouple::created() { SharedList::loadWhenRefused(this, &InterCouple::LoadAgain); }
 
 void InterCouple::OnOpen()
 {
@@ -71,6 +75,12 @@ void InterCouple::OnClose(bool bBack)
 {
     NGUIBehaviour::OnClose(bBack);
     EnableNGUIDestroy(60);
+}
+
+/// The pages load what is on them.
+void InterCouple::LoadAgain()
+{
+    if (!uiCoupleInfo->object()->isActive() && !uiCoupleMatch->object()->isActive()) UpdateData();
 }
 
 void InterCouple::UpdateData()

@@ -29,7 +29,11 @@ public:
 
     LAYOUT_FIELDS(uiTitlebar, uiCoupleMatch, uiCoupleInfo)
 
+protected:
+    void created() override;
+
 private:
+    void LoadAgain();
     static void Know(bool hasPartner);
 
     int32_t asked_ = 0; // only the last answer counts

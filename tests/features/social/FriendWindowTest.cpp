@@ -89,6 +89,7 @@ TEST_F(FriendWindowTest, OneIsFoundAskedAndSentAHeart)
     Pilot::press("InterFriend.uiFriend.found.find");
     run(0.3);
     EXPECT_TRUE(service.last("findfriend").isNull()) << "for what?";
+    EXPECT_FALSE(friends->labelEmptyMessage->isActive()) << "nobody has searched yet";
     friends->uiInput->setText("mEi "); // keyboards of phones add it
     Pilot::press("InterFriend.uiFriend.found.find");
     run(0.3);
