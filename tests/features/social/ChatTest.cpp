@@ -179,6 +179,13 @@ TEST_F(ChatTest, TheyWhisperUntilOneBlocksTheOther)
     EXPECT_TRUE(MessageBox::top());
     MessageBox::Clear();
     run(0.3);
+    const auto none = player.record.ChatBlock;
+    for (int i = 0; auto& each : player.record.ChatBlock) each.szNickName = "Hua" + std::to_string(++i);
+    choose(chat->chatNameList_Block, "Mei");
+    EXPECT_TRUE(Pilot::text("MessagePopup.labelMessage").starts_with("You have blocked as many players as you can."));
+    MessageBox::Clear();
+    run(0.3);
+    player.record.ChatBlock = none;
     choose(chat->chatNameList_Block, " mei ");
     EXPECT_EQ(player.record.ChatBlock[0].szNickName, "Mei");
     EXPECT_EQ(chat->chatNameList_Block->names, std::vector<UserText>{"Mei"});

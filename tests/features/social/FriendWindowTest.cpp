@@ -280,7 +280,7 @@ TEST_F(FriendWindowTest, WhatIsRefusedBecauseThePageIsOldCannotBeAskedAgain)
     ASSERT_EQ(names(friends), "Mei ");
     meiAsks("kickoutfriends", own);
     tap(rows(friends)[0]->uiButtonSend);
-    close("You do not meet the conditions.");
+    close("You are no longer friends.");
     EXPECT_EQ(names(friends), "");
 
     turnTo(friends, UIFriend::Found);
