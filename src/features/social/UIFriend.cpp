@@ -45,8 +45,8 @@ std::string idOf(const BaseData& row) { return std::to_string(row.playerid); }
 
 const FriendData& playerOf(const Held<BaseData>& row) { return static_cast<const FriendData&>(*row); }
 
-std::set<uint32_t> told;       // he has read that they ask
-std::array<bool, 7> isKnown{}; // by tab: the server has said who is in this list
+std::set<std::pair<uint32_t, DateTime>> told; // he has read that they ask, and since when
+std::array<bool, 7> isKnown{};                // by tab: the server has said who is in this list
 
 FORGET
 {
@@ -67,7 +67,9 @@ void tellWhoAsks()
 {
     constexpr ptrdiff_t most = 5; // of those who have asked while he was away
     UIFriend::List askers = UIFriend::listFriends[UIFriend::HaveAsked];
-    std::erase_if(askers, [](const Held<BaseData>& row) { return !told.insert(row->playerid).second; });
+    std::erase_if(askers, [](const Held<BaseData>& row) {
+        return !told.emplace(row->playerid, playerOf(row).registtime).second;
+    });
     if (std::ssize(askers) > most) askers.erase(askers.begin(), askers.end() - most);
     if (!askers.empty()) GameData::Inst()->startTask(tellInFirstZone(askers));
 }
@@ -148,7 +150,6 @@ void UIFriend::Show(int32_t list, List rows)
 
 void UIFriend::RemoveFriendItem(int32_t list, const List& rows)
 {
-    for (const auto& row : rows) told.erase(row->playerid); // he may ask again
     std::erase_if(listFriends[static_cast<size_t>(list)], [&](const Held<BaseData>& row) {
         return std::ranges::any_of(rows, [&](const Held<BaseData>& gone) { return gone->playerid == row->playerid; });
     });

@@ -414,6 +414,19 @@ TEST_F(ChatTest, ALineSaysWhoWantsToBeAFriend)
     }
 }
 
+TEST_F(ChatTest, WhoTakesHisRequestBackAndAsksAgainIsAnnouncedAgain)
+{
+    for (const char* action : {"invitefriends", "kickoutfriends", "invitefriends"}) {
+        InterChattingMini::ClearChatData();
+        client.web(action, {{"playerid", mei.record.dwPlayerID},
+                            {"friendids", "{" + std::to_string(player.record.dwPlayerID) + "}"}});
+        run(2);
+    }
+    ASSERT_EQ(InterChattingMini::Filtered().size(), 1u);
+    EXPECT_NE(InterChattingMini::Filtered()[0]->chatMessage.message.find("Mei wants to be your friend"),
+              std::string::npos);
+}
+
 TEST_F(ChatTest, ARequestThatMakesRoomHasNotBeenRefused)
 {
     const uint32_t own = player.record.dwPlayerID, meisID = mei.record.dwPlayerID;
