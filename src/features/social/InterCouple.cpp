@@ -80,15 +80,15 @@ void InterCouple::OnClose(bool bBack)
 /// The pages load what is on them.
 void InterCouple::LoadAgain()
 {
-    if (!uiCoupleInfo->object()->isActive() && !uiCoupleMatch->object()->isActive()) UpdateData();
+    if (!uiCoupleInfo->object()->isActive() && !uiCoupleMatch->object()->isActive()) UpdateData(false);
 }
 
-void InterCouple::UpdateData()
+void InterCouple::UpdateData(bool tellsFailure)
 {
-    const auto answered = [this, request = ++asked_](const Couple::Leaderboard::Partners& partners) {
+    const auto answered = [this, tellsFailure, request = ++asked_](const Couple::Leaderboard::Partners& partners) {
         if (request != asked_) return;
         const bool showsNothing = !uiCoupleInfo->object()->isActive() && !uiCoupleMatch->object()->isActive();
-        if (!partners && showsNothing) InterMessage::Set(Localization::text("ErrorConnect"));
+        if (!partners && showsNothing && tellsFailure) InterMessage::Set(Localization::text("ErrorConnect"));
         if (!partners) return;
         constexpr uint32_t ofTwo = 1131, ofOne = 1120;
         Know(areTwo(partners));

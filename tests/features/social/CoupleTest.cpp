@@ -372,6 +372,13 @@ TEST_F(CoupleTest, AListWhoseAnswerWasLostComesALittleLater)
     InterCouple::TellWhoAsks();
     run(1);
     EXPECT_TRUE(InterChattingMini::Filtered().empty()) << "the player knows it";
+
+    couple()->OnClose(false);
+    service.script("coupleinfo", server::drop());
+    open();
+    EXPECT_FALSE(match->isActive());
+    run(5);
+    EXPECT_TRUE(match->isActive());
 }
 
 /// Refused, the rows stay. What a late answer is about is who was asked, not who is listed by then.
