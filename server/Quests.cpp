@@ -711,9 +711,10 @@ void Quests::finish(int32_t questID)
 std::span<const _QUEST_DATA> Quests::changeQuests(eQUESTTYPE type, ePOINT currency, int32_t price)
 {
     const auto quests = places(type);
-    if (left(type == QUESTTYPE_MUNPA ? QUESTCOUNT_MUNPA : QUESTCOUNT_DAILY) < 1 ||
-        std::ranges::find(quests, QUESTSTATE_NONE, &_QUEST_DATA::eQuestState) == quests.end())
-        throw Refusal{ErrorCode::ERROR_CONDITION};
+    if (left(type == QUESTTYPE_MUNPA ? QUESTCOUNT_MUNPA : QUESTCOUNT_DAILY) < 1)
+        throw Refusal{ErrorCode::ERROR_MAX_ROULETTE};
+    if (std::ranges::find(quests, QUESTSTATE_NONE, &_QUEST_DATA::eQuestState) == quests.end())
+        throw Refusal{ErrorCode::ERROR_ALL_ACCEPTED};
     player_.pay(currency, price);
     for (_QUEST_DATA& quest : quests)
         if (quest.eQuestState == QUESTSTATE_NONE) quest = another(type);
@@ -728,7 +729,7 @@ _QUEST_DATA Quests::start(const _TABLE_ITEM& scroll)
     if (player_.point(ePOINT::LEVEL) < static_cast<int32_t>(scroll.dwReqgrade))
         throw Refusal{ErrorCode::ERROR_INVALID_LEVEL};
     const bool isFree = scroll.dwID >= 3401 && scroll.dwID <= 3419; // does not count
-    if (!isFree && left(QUESTCOUNT_ITEM) < 1) throw Refusal{ErrorCode::ERROR_CONDITION};
+    if (!isFree && left(QUESTCOUNT_ITEM) < 1) throw Refusal{ErrorCode::ERROR_MAX_ROULETTE};
     if (!isFree) --left(QUESTCOUNT_ITEM);
     return places(static_cast<eQUESTTYPE>(row->dwQuestType))[0] = quest;
 }

@@ -273,6 +273,13 @@ bool IsNeedEmptySlot(const _USER_DATA& user, int32_t itemID, int32_t needCount, 
     });
 }
 
+bool HasRoomFor(const _USER_DATA& user, int32_t itemID, int32_t count)
+{
+    const _TABLE_ITEM* const row = TableManager::instance()->mTableItem.Find(itemID);
+    const int32_t most = row ? std::max(1, static_cast<int32_t>(row->dwMaxOverlapCount)) : 1;
+    return !IsNeedEmptySlot(user, itemID, count, most) || EmptyInvenSlotCount(user) > (count - 1) / most;
+}
+
 // ---- The order of the bag
 
 bool CompareTo(const _ITEM_DATA& x, const _ITEM_DATA& y)

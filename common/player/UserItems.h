@@ -84,6 +84,9 @@ int32_t EmptyInvenSlotCount(const _USER_DATA& user);
 /// Whether so many more of an item need a place of their own. `overlapCount` is how many fit in one; -1: as usual.
 bool IsNeedEmptySlot(const _USER_DATA& user, int32_t itemID, int32_t needCount, int32_t overlapCount = -1);
 
+/// Whether so many more of an item fit into the bag: some may fill up what lies there, and the others lie in stacks.
+bool HasRoomFor(const _USER_DATA& user, int32_t itemID, int32_t count);
+
 /// The order of the bag: by id, level and count, the highest first. `x` comes before `y`.
 bool CompareTo(const _ITEM_DATA& x, const _ITEM_DATA& y);
 void Sort(ItemSlots& items);

@@ -97,7 +97,7 @@ ANSWER(_PACKET_REQUEST_CHAT_BLOCK, _PACKET_RESPONSE_CHAT_BLOCK)
     } else if (known == blocked.end()) {
         if (!other) throw Refusal{ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER};
         const auto free = std::ranges::find(blocked, FixedUserText<25>(), &_CHAT_BLOCK::szNickName);
-        if (free == blocked.end()) throw Refusal{ErrorCode::ERROR_CONDITION};
+        if (free == blocked.end()) throw Refusal{ErrorCode::ERROR_CHAT_FULL_BLOCK};
         free->szNickName = name;
     }
     reply.ChatBlock = blocked;

@@ -216,7 +216,8 @@ void sendHeart(Player& player, uint32_t friendID)
 {
     Player* const other = player.service.player(friendID);
     const Friendship* const friendship = other ? between(player, *other) : nullptr;
-    demand(friendship && friendship->isMutual && lastHeart(player, friendID) == DateTime());
+    if (!friendship || !friendship->isMutual) throw Refusal{ErrorCode::ERROR_FRIEND_NO_MORE};
+    if (lastHeart(player, friendID) != DateTime()) throw Refusal{ErrorCode::ERROR_NEED_TIME};
     constexpr int32_t friendshipPoints = 5; // an item
     const auto send = [](const Player& from, Player& to) {
         to.sendMail({.itemid = friendshipPoints,
@@ -252,7 +253,7 @@ ANSWER(_PACKET_REQUEST_FRIENDS_GIFT, _PACKET_RESPONSE_FRIENDS_GIFT)
         }
     }
     reply.nSocialPoint = player.point(ePOINT::SOCIALPOINT);
-    demand(reply.nSocialPoint != before);
+    if (reply.nSocialPoint == before) throw Refusal{ErrorCode::ERROR_NEED_TIME};
 }
 
 // ---- Strangers

@@ -75,6 +75,8 @@ ANSWER(_PACKET_REQUEST_ITEM_LOCK_CHANGE, _PACKET_RESPONSE_ITEM_LOCK_CHANGE)
 
 static void move(Player& player, ItemSlots& from, ItemSlots& to, int32_t place, int32_t serial, int32_t count)
 {
+    const int32_t isFull =
+        &to == &player.record.ItemData ? ErrorCode::ERROR_FULL_INVENTORY : ErrorCode::ERROR_FULL_STORAGE;
     const int32_t found = GetItemDataIndex(from, serial);
     if (found == -1) throw Refusal{ErrorCode::ERROR_NEED_ITEM};
     _ITEM_DATA& item = from[static_cast<size_t>(found)];
@@ -89,7 +91,7 @@ static void move(Player& player, ItemSlots& from, ItemSlots& to, int32_t place, 
     if (stack != to.end()) {
         (*stack).nCount += count;
     } else {
-        if (place == -1) throw Refusal{ErrorCode::ERROR_MAX_INVENTORY};
+        if (place == -1) throw Refusal{isFull};
         _ITEM_DATA& moved = to[static_cast<size_t>(place)] = item;
         moved.nCount = count;
         if (count < item.nCount) moved.nSerial = ++player.record.nSerial;

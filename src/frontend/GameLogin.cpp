@@ -17,6 +17,7 @@
 #include "net/protocol/packets/Player.h"
 #include "net/SocketMng.h"
 #include "net/StartupServices.h"
+#include "packets/Covered.h"
 #include "player/Gains.h"
 #include "player/GameData.h"
 #include "tables/rows/TextRows.h"
@@ -100,7 +101,8 @@ void take(const Held<_PACKET_RESPONSE_LOGIN>& reply)
     game->SetServerTime(reply->ServerTime);
 }
 
-/// A match may have been found while he was away, and others may have asked or answered him.
+/// A match may have been found while he was away, and others may have asked or answered him. What he looks at may have
+/// been asked for on a line that was lost.
 void checkOthersAfterJoining()
 {
     SceneChanger::Inst()->callbackAfterJoinZone.push_back([] {
@@ -109,6 +111,7 @@ void checkOthersAfterJoining()
         InterCouple::CheckCouple();
         InterGuild::TellWhoAsks();
         EntityMgr::instance()->UpdateFriendList();
+        SharedList::refused();
     });
 }
 

@@ -215,15 +215,15 @@ void InterMainStatus::LevelGift()
     const auto* gift = LevelGiftToReceive(GetLevelGiftCurrentLevel());
     const auto* reward = gift ? TableManager::instance()->mTableEventReward.Find(gift->dwGift) : nullptr;
     if (!reward) return message->OnClose(false);
-    message->SetLevelGiftMessage(TableHelper::GetString(title), gift->GiftComment(),
-                                 point(ePOINT::LEVEL) >= static_cast<int32_t>(gift->dwID), reward->GetItemID(),
-                                 gift->dwGiftCount, 0, {this, [this, gift](bool confirmed, const auto&) {
-                                                            if (!confirmed) return;
-                                                            if (EmptyInvenSlot(user()) != -1)
-                                                                ReceiveLevelGift(*gift);
-                                                            else
-                                                                MessageBox::Set(TableHelper::GetString(bagIsFull));
-                                                        }});
+    message->SetLevelGiftMessage(
+        TableHelper::GetString(title), gift->GiftComment(), point(ePOINT::LEVEL) >= static_cast<int32_t>(gift->dwID),
+        reward->GetItemID(), gift->dwGiftCount, 0, {this, [this, gift, reward](bool confirmed, const auto&) {
+                                                        if (!confirmed) return;
+                                                        if (HasRoomFor(user(), reward->GetItemID(), gift->dwGiftCount))
+                                                            ReceiveLevelGift(*gift);
+                                                        else
+                                                            MessageBox::Set(TableHelper::GetString(bagIsFull));
+                                                    }});
 }
 
 void InterMainStatus::ReceiveLevelGift(const _TABLE_LEVELGIFT& gift)

@@ -3,6 +3,7 @@
 #include "core/StringMng.h"
 #include "engine/Log.h"
 #include "frontend/SelectBuildChar.h"
+#include "packets/Covered.h"
 #include "player/Forget.h"
 #include "player/GameData.h"
 
@@ -64,7 +65,9 @@ void Leaderboard::UpdateAddress()
 void Leaderboard::Request(const std::string& action, const Json& body, Listener callback)
 {
     const auto answer = [callback, left = OneCharacter::left()](ReturnCode code, const Json& reply) {
-        if (left == OneCharacter::left()) callback(code, reply);
+        if (left != OneCharacter::left()) return;
+        callback(code, reply);
+        if (code == ReturnCode::Failed) SharedList::missed();
     };
     m_Service.Request(action, body, answer);
 }

@@ -1,5 +1,6 @@
 #include "packets/Covered.h"
 
+#include "engine/Timed.h"
 #include "net/SocketMng.h"
 #include "ui/InterWait.h"
 
@@ -16,4 +17,11 @@ int32_t WaitingCover::latest() { return InterWait::shown; }
 void WaitingCover::hide(int32_t cover)
 {
     if (cover == InterWait::shown) InterWait::Show(false);
+}
+
+void SharedList::missed()
+{
+    constexpr float pause = 5; // seconds
+    static const Action load = &SharedList::refused;
+    if (!IsCallPending(load)) CallAfter(pause, load);
 }

@@ -23,7 +23,7 @@ struct WaitingCover
 ///
 ///     SharedList::loadWhenRefused(this, &UIStab::OnEnemy_Refresh);    // when the page is created
 ///
-/// That must not ask under a cover: refused itself, it would ask for ever.
+/// So it does when an answer was lost. That must not ask under a cover: refused itself, it would ask for ever.
 class SharedList
 {
 public:
@@ -35,6 +35,8 @@ public:
     }
     /// For requests that go another way than `covered`.
     static void refused() { pages_(); }
+    /// An answer did not come. However many are missed, all is loaded once.
+    static void missed();
 
 private:
     inline static Listeners<> pages_;

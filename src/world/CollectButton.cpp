@@ -13,6 +13,7 @@
 #include "player/Gathering.h"
 #include "player/Progress.h"
 #include "player/UserItems.h"
+#include "tables/rows/CreatureRows.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
@@ -119,7 +120,9 @@ void CollectButton::OnClickButton()
     Analytics::LogEvent("dungeon_gathering_start");
     if (!CheckCollectEnable()) return SetState(eSTATE::NONE);
     if (!CheckCollectCount()) return InterMessage::Set(TableHelper::GetString(noAttemptLeft));
-    if (EmptyInvenSlotCount(*GameData::Inst()->_UserData) < 1)
+    const auto plant = EntityMgr::instance()->FindID(targetID);
+    const _TABLE_CREATURE* const row = TableManager::instance()->mTableCreature.Find(plant->_TblID);
+    if (row && !HasRoomFor(*GameData::Inst()->_UserData, row->dwItem_index, 1))
         return InterMessage::Set(TableHelper::GetString(bagIsFull));
     SetState(eSTATE::COLLECT);
 }

@@ -6,6 +6,7 @@
 #include "hud/InterItemAcquire.h"
 #include "hud/InterMainMenu.h"
 #include "hud/InterRevive.h"
+#include "net/protocol/packets/World.h"
 #include "net/StartupServices.h"
 #include "player/Dates.h"
 #include "player/UserItems.h"
@@ -125,6 +126,15 @@ TEST_F(FieldNoticesTest, PowerShowsBySecondsAndDifference)
         run(0.5);
     }
     EXPECT_FALSE(isShown());
+}
+
+TEST_F(FieldNoticesTest, BossesThatComeTogetherAreNamedTogether)
+{
+    for (const int32_t boss : {3005, 3004}) player.send(_PACKET_BROADCAST_APPEAR_FIELD_BOSS{.nBossID = boss});
+    run(0.5);
+    const std::string news = window<InterMessage>(NGType::Message)->labelMessage->text();
+    for (const uint32_t boss : {3005, 3004})
+        EXPECT_NE(news.find(service.tables.mTableCreature[boss].Name()), news.npos) << news;
 }
 
 TEST_F(FieldNoticesTest, ZoneNamesWaitForEachOther)

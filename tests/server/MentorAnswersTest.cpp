@@ -88,6 +88,20 @@ TEST_F(MentorAnswersTest, AGroupHasThreeDisciplesAndFivePlaces)
     EXPECT_EQ(fourth.askToLearn(group), ERROR_MAX_JEJA);
 }
 
+TEST_F(MentorAnswersTest, WhoHasStoppedPlayingIsNotOffered)
+{
+    Client mentor(*service, "Gao"), disciple(*service, "Ah");
+    mentor.player.point(ePOINT::GRADE) = 4;
+    mentor.player.record.eFaction = disciple.player.record.eFaction;
+    mentor.teach();
+    mentor.show();
+    service->disconnect(mentor.connection);
+    EXPECT_EQ(disciple.listed(), std::vector<std::string>{"Gao"});
+    mentor.player.leftAt -= 60 * 86400;
+    service->society->pauseEnded = {}; // others have played meanwhile
+    EXPECT_TRUE(disciple.listed().empty());
+}
+
 TEST_F(MentorAnswersTest, WhoHuntsTogetherLearnsMoreAndThatIsKept)
 {
     {

@@ -334,6 +334,10 @@ TEST_F(QuestAnswersTest, QuestsOfTheDay)
     EXPECT_EQ(changed->QuestData[1].nQuestID, second);
     EXPECT_EQ(changed->QuestData[1].eQuestState, QUESTSTATE_REGIST);
 
+    for (const auto slot : {QUESTSLOT_DAILY_1, QUESTSLOT_DAILY_3}) quest(slot).eQuestState = QUESTSTATE_REGIST;
+    EXPECT_EQ(client.ask<_PACKET_RESPONSE_QUEST_REFRESH>(change)->nReturnCode, ErrorCode::ERROR_ALL_ACCEPTED);
+    quest(QUESTSLOT_DAILY_1).eQuestState = QUESTSTATE_NONE;
+
     // No more than are left of the day. The next morning there are twelve again; what has been accepted is done by then.
     left(QUESTCOUNT_DAILY) = 1;
     EXPECT_EQ(accept(quest(QUESTSLOT_DAILY_1).nQuestID)->nReturnCode, ErrorCode::ERROR_CONDITION);
@@ -365,7 +369,7 @@ TEST_F(QuestAnswersTest, ScrollsOfADay)
     gao.point(ePOINT::RUBY) = 400;
     EXPECT_EQ(reset(), ErrorCode::ERROR_CONDITION) << "there are some left";
     left(QUESTCOUNT_ITEM) = 0;
-    EXPECT_EQ(use(scrolls)->nReturnCode, ErrorCode::ERROR_CONDITION);
+    EXPECT_EQ(use(scrolls)->nReturnCode, ErrorCode::ERROR_MAX_ROULETTE);
     EXPECT_EQ(use(golden)->QuestData.nQuestID, 2003) << "it does not count";
     EXPECT_EQ(reset(), 1);
     EXPECT_EQ(left(QUESTCOUNT_ITEM), 10);

@@ -3,15 +3,18 @@
 #include "engine/Log.h"
 #include "engine/ui/Atlas.h"
 #include "MadeTables.h"
+#include "player/Currencies.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/EventRows.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/QuestRows.h"
 #include "tables/rows/ShopRows.h"
+#include "tables/rows/TextRows.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/SqliteDatabase.h"
 
+#include <regex>
 #include <set>
 
 using ContentTables = MadeTables;
@@ -247,4 +250,27 @@ TEST_F(ContentTables, NoTitleIsTheRewardOfTwoChapters)
             EXPECT_TRUE(titles.insert(static_cast<int32_t>(item->dwID)).second) << item->ItemName();
         }
     EXPECT_EQ(titles.size(), 2u);
+}
+
+/// Or the player's press does nothing, and he does not read why.
+TEST_F(ContentTables, WhateverTheServiceRefusesHasAText)
+{
+    makeTables(App::contentPath() / "tables", database, folder.path / "texts.txt");
+    open();
+    std::set<std::string> names;
+    const auto sources = App::contentPath().parent_path();
+    for (const auto& source : std::filesystem::recursive_directory_iterator(sources / "server")) {
+        if (!source.is_regular_file()) continue;
+        const std::string text = readFile(source.path());
+        static const std::regex code("ERROR_\\w+");
+        for (std::sregex_iterator found(text.begin(), text.end(), code), end; found != end; ++found)
+            names.insert(found->str());
+    }
+    const std::string codes = readFile(sources / "common/net/protocol/ErrorCode.h");
+    for (const std::string& name : names) {
+        std::smatch number;
+        ASSERT_TRUE(std::regex_search(codes, number, std::regex(name + " = -(\\d+)"))) << name;
+        EXPECT_TRUE(tables->mTableErrorMessage.Find(std::stoi(number[1]))) << name;
+    }
+    for (const Currency& currency : currencies) EXPECT_TRUE(tables->mTableErrorMessage.Find(-currency.lack));
 }

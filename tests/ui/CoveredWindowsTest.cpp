@@ -2,6 +2,8 @@
 #include "../world/InZone.h"
 #include "engine/ui/Label.h"
 #include "features/items/InterInventory.h"
+#include "net/protocol/packets/Books.h"
+#include "net/protocol/packets/Upgrades.h"
 #include "server/Quests.h"
 #include "server/Rewards.h"
 #include "ui/UITitlebar.h"
@@ -76,6 +78,21 @@ TEST_F(CoveredWindowsTest, ShowWhatHasHappenedWhileTheLineWasLost)
         const auto page = open(type);
         service.dropLines();
         hunt();
+        ASSERT_TRUE(waitFor([this] { return hasArrived(); }));
+        run(3);
+        expectWhatIsTrue(page);
+    }
+}
+
+TEST_F(CoveredWindowsTest, WhoseAnswerWasLostAskAgainOnceTheLineIsBack)
+{
+    MessageBox::Inst();
+    while (player.point(ePOINT::LEVEL) < 20) player.addExperience(100'000);
+    run(3);
+    service.script<_PACKET_REQUEST_MONSTER_BOOK_OPEN>(server::drop());
+    service.script<_PACKET_REQUEST_TABLE_SCHEDULE>(server::drop());
+    for (const NGType type : {NGType::MonsterBook, NGType::ArenaTeam}) {
+        const auto page = open(type);
         ASSERT_TRUE(waitFor([this] { return hasArrived(); }));
         run(3);
         expectWhatIsTrue(page);

@@ -118,8 +118,9 @@ TEST_F(GatheringTest, AttemptsAndRoomInTheBagRunOut)
 {
     _USER_DATA& user = *GameData::Inst()->_UserData;
     stand(herbs[0]);
-    for (int32_t serial = 900'000; EmptyInvenSlotCount(user) > 0; ++serial)
-        user.ItemData[EmptyInvenSlot(user)] = {.nSerial = serial, .nItemID = 1001, .nCount = 1};
+    for (int32_t serial = 900'000; _ITEM_DATA & place : user.ItemData)
+        if (place.nSerial == 0 || place.nItemID == ginseng) // which more of it would join
+            place = {.nSerial = ++serial, .nItemID = 1001, .nCount = 1};
     press();
     EXPECT_EQ(toast(), "Your bag is full.");
     user.ItemData = player.record.ItemData;

@@ -21,6 +21,7 @@ constexpr int32_t ERROR_POP_FAIL = -13;
 constexpr int32_t ERROR_SAME_INDEX = -14;
 constexpr int32_t ERROR_OFFLINE_PLAYER = -15;
 constexpr int32_t ERROR_ONLY_HOST = -16;
+constexpr int32_t ERROR_ALL_ACCEPTED = -17;
 
 // Version check
 constexpr int32_t ERROR_VERSION_MAINTENANCE = -101;
@@ -147,6 +148,7 @@ constexpr int32_t ERROR_CHAT_NOT_EXIST_CHANNEL = -10001;
 constexpr int32_t ERROR_CHAT_NOT_EXIST_PLAYER = -10002;
 constexpr int32_t ERROR_CHAT_FULL_CHANNEL = -10003;
 constexpr int32_t ERROR_CHAT_INVALID_PASSWORD = -10004;
+constexpr int32_t ERROR_CHAT_FULL_BLOCK = -10005;
 
 // Teleport
 constexpr int32_t ERROR_DONT_TELEPORT_STATE = -10101;
@@ -158,6 +160,7 @@ constexpr int32_t ERROR_FRIEND_INVITE_NOT_EXIST = -20001;
 constexpr int32_t ERROR_FRIEND_INVITE_FULL_ME = -20002;
 constexpr int32_t ERROR_FRIEND_INVITE_FULL_FRIEND = -20003;
 constexpr int32_t ERROR_FRIEND_INVITE_ALREADY = -20004;
+constexpr int32_t ERROR_FRIEND_NO_MORE = -20005;
 
 // Couples
 constexpr int32_t ERROR_COUPLE_INVITE_NOT_EXIST = -20011;

@@ -18,7 +18,8 @@ struct Family
 const Family families[] = {
     // Its "×" and "·" are as wide as a Chinese letter, and its Hangul takes half as long again to lay out.
     {"Noto Sans CJK TC", {{0, 0x2E7F}, {0x3130, 0x318F}, {0xA960, 0xA97F}, {0xAC00, 0xD7FF}}},
-    {"WenQuanYi Micro Hei", {{0x1EDD, 0x1EDD}, {0x1EE1, 0x1EE1}}}, // "ờ" looks like "ớ", and "ỡ" like "õ"
+    // "ờ" looks like "ớ", and "ỡ" like "õ"; an apostrophe or a quotation mark is as wide as a Chinese letter.
+    {"WenQuanYi Micro Hei", {{0x1EDD, 0x1EDD}, {0x1EE1, 0x1EE1}, {0x2018, 0x201D}}},
     {"Loma"},
     {"DejaVu Sans"},
 };

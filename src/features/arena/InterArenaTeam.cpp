@@ -39,6 +39,11 @@ void InterArenaTeam::OnOpen()
     if (ArenaManager::instance()->duelArenaParty) ArenaManager::instance()->CheckArenaParty(); // the match may be over
 }
 
+void InterArenaTeam::Rejoined()
+{
+    if (IsActive()) UpdateData();
+}
+
 void InterArenaTeam::UpdateData()
 {
     uiArenaUserInfo->SetData(ArenaManager::ArenaTeamData());

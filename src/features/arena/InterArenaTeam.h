@@ -26,6 +26,7 @@ public:
     Ref<Button> buttonStart;
 
     void OnOpen() override;
+    void Rejoined() override;
     void UpdateData();
     /// The player's party has changed.
     void UpdateParty();

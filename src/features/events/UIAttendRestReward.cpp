@@ -38,13 +38,6 @@ const _TABLE_ITEM* itemOf(const _TABLE_ATTEND& row)
     return TableManager::instance()->mTableItem.Find(row.GetItemID());
 }
 
-/// Whether the bag has room for so many: some may fill up what lies there, and the others lie in stacks.
-bool fitsIntoBag(const _TABLE_ITEM& item, int32_t count)
-{
-    const auto id = static_cast<int32_t>(item.dwID), most = std::max(1, static_cast<int32_t>(item.dwMaxOverlapCount));
-    return !IsNeedEmptySlot(user(), id, count) || EmptyInvenSlotCount(user()) >= (count + most - 1) / most;
-}
-
 /// The text that says why the player cannot have so many; 0 when he can.
 uint32_t refusalOf(const _TABLE_ITEM& item, int32_t count)
 {
@@ -52,7 +45,7 @@ uint32_t refusalOf(const _TABLE_ITEM& item, int32_t count)
     switch (item.dwItemType) {
     case eITEMTYPE::ITEMTYPE_GOLD: return count + int64_t(point(ePOINT::GOLD)) > Define::MAX_GOLD ? tooMuchGold : 0;
     case eITEMTYPE::ITEMTYPE_EXP: return point(ePOINT::LEVEL) >= TableHelper::GetMaxLevel() ? highestLevel : 0;
-    default: return fitsIntoBag(item, count) ? 0 : fullBag;
+    default: return HasRoomFor(user(), static_cast<int32_t>(item.dwID), count) ? 0 : fullBag;
     }
 }
 

@@ -5,12 +5,10 @@
 #include "features/events/InterEvent.h"
 #include "player/GameData.h"
 #include "player/User.h"
-#include "player/UserItems.h"
 #include "tables/rows/EventRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/AtlasLink.h"
-#include "ui/MessageBox.h"
 #include "ui/UICommon.h"
 
 #include <algorithm>
@@ -98,8 +96,6 @@ int UIEventListNode::Compare(const UIEventListNode& a, const UIEventListNode& b)
 
 void UIEventListNode::OnClickReward()
 {
-    constexpr uint32_t bagIsFull = 428;
-    if (EmptyInvenSlotCount(user()) < 1) return MessageBox::Set(TableHelper::GetString(bagIsFull));
     InterEvent::Take(EventID, {this, [this](const _EVENT_DATA& event) {
                                    SetButtonState(event.eEventState);
                                    object()->getAbove<Table>()->reposition();

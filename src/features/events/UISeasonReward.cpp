@@ -39,9 +39,11 @@ void SeasonRewardItemSub::SetData(const _TABLE_SEASONPASS& step, bool premium)
     UpdateState();
 }
 
+bool SeasonRewardItemSub::IsLocked() const { return nPremium && user().SeasonPass.nPremium == 0; }
+
 void SeasonRewardItemSub::UpdateState()
 {
-    const bool isLocked = nPremium && user().SeasonPass.nPremium == 0;
+    const bool isLocked = IsLocked();
     const bool isTaken = SeasonpassMng::IsTaken(*tbl_, nPremium);
     const bool isThere = tbl_->dwItemID[nPremium] != 0;
     objLock->object()->setActive(isThere && isLocked);
@@ -58,7 +60,7 @@ void SeasonRewardItemSub::OnbtnReward()
     constexpr uint32_t reward = 529, take = 530;
     const _ITEM_DATA goods{.nSerial = -1, .nItemID = tbl_->dwItemID[nPremium], .nCount = tbl_->dwCount[nPremium]};
     const auto message = NGUIManager::instance()->GetUI<InterIconMessage>(NGType::IconMessage, true);
-    if (SeasonpassMng::IsTaken(*tbl_, nPremium) || !SeasonpassMng::IsReached(*tbl_))
+    if (IsLocked() || SeasonpassMng::IsTaken(*tbl_, nPremium) || !SeasonpassMng::IsReached(*tbl_))
         return message->SetItemMessage(TableHelper::GetString(reward), std::vector{goods}, 0);
 
     const auto onAnswer = [step = SeasonpassMng::StepNumber(*tbl_), premium = nPremium](bool yes, const auto&) {

@@ -25,6 +25,8 @@ public:
     LAYOUT_HANDLERS(On(btnReward, OnbtnReward))
 
 private:
+    bool IsLocked() const;
+
     const _TABLE_SEASONPASS* tbl_ = nullptr;
     bool nPremium = false;
 };

@@ -38,7 +38,11 @@ void InterMonsterBook::OnOpen(bool checkLimit)
     NGUIBehaviour::OnOpen();
     uiMonsterBook->object()->setActive(false);
     uiMonsterBook->OnCloseConfirmWindow();
+    Load();
+}
 
+void InterMonsterBook::Load()
+{
     const auto show = [this](const Held<_PACKET_RESPONSE_MONSTER_BOOK_OPEN>& reply) {
         uiMonsterBook->object()->setActive(true);
         UpdateMonsterBook(*GameData::Inst()->_UserData, reply->MonsterBook);
@@ -46,6 +50,12 @@ void InterMonsterBook::OnOpen(bool checkLimit)
         CheckNewContent(false);
     };
     packets().Send_ReqMonsterBookOpen(covered(this, show));
+}
+
+void InterMonsterBook::Rejoined()
+{
+    NGUIBehaviour::Rejoined();
+    if (IsActive() && !uiMonsterBook->object()->isActive()) Load();
 }
 
 void InterMonsterBook::OnClose(bool bBack)

@@ -16,6 +16,7 @@ public:
     void OnOpen() override;
     /// To choose the monster of a dungeon.
     void OnOpenDungeon();
+    void Rejoined() override;
     void OnClose(bool bBack) override;
     void CheckNewContent(bool update) override;
 
@@ -31,4 +32,5 @@ protected:
 
 private:
     void OnOpen(bool checkLimit);
+    void Load();
 };

@@ -29,8 +29,14 @@ void InterGuildStorage::OnOpen()
         if (wasInGuild && !isInGuild()) return; // the player has gone on
         NGUIBehaviour::OnOpen();
         UpdateData();
+        if (!Storage()) UpdateDataPacket({}); // the answer was lost
     };
     uiGuildStorage->UpdateDataPacket({this, show});
+}
+
+void InterGuildStorage::Rejoined()
+{
+    if (IsActive()) UpdateDataPacket({});
 }
 
 void InterGuildStorage::OnClose(bool bBack)

@@ -19,6 +19,7 @@ public:
     /// Asks first, and shows once it knows, or after some seconds.
     void OnOpen() override;
     void OnClose(bool bBack) override;
+    void Rejoined() override;
     void UpdateData();
     void UpdateDataPacket(Action callback);
 

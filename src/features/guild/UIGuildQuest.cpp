@@ -4,6 +4,7 @@
 #include "engine/LayoutBuilder.h"
 #include "features/quests/InterQuickQuest.h"
 #include "features/quests/QuestManager.h"
+#include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Guild.h"
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"
@@ -20,6 +21,7 @@ PART("UI/Parts/UIGuildQuest.json", UIGuildQuest)
 using enum eQUESTCOUNT;
 
 constexpr int32_t othersForGold = 20'000, othersForRubies = 200;
+constexpr int32_t most = 10; // of a day
 } // namespace
 
 void UIGuildQuest::created()
@@ -51,7 +53,6 @@ bool UIGuildQuest::CheckCount()
 
 void UIGuildQuest::UpdateData()
 {
-    constexpr int32_t most = 10; // of a day
     UICommon::DestroyActiveChild(uiTable->object());
     const bool isFree = CheckCount();
     for (const auto& quest : QuestManager::instance()->_guildQeust.All())
@@ -65,6 +66,8 @@ void UIGuildQuest::UpdateData()
 
 void UIGuildQuest::ReqRefresh(int32_t type)
 {
+    if (user().nQuestCount[+QUESTCOUNT_MUNPA_REFRESH] >= most)
+        return TableHelper::ErrorMessage(ErrorCode::ERROR_MAX_ROULETTE);
     const auto changed = [](const Held<_PACKET_RESPONSE_MUNPA_QUEST_REFRESH>& reply) {
         user().nQuestCount = reply->nQuestCount;
         user().nPoint[+ePOINT::GOLD] = reply->nGold;
@@ -73,6 +76,7 @@ void UIGuildQuest::ReqRefresh(int32_t type)
         quests->_guildQeust.Clear();
         for (const _QUEST_DATA& quest : reply->QuestData) quests->UpdateGuildQuest(quest);
     };
-    UIQuestDetails::AskForOthers(type == 0 ? othersForGold : othersForRubies, type == 1,
+    UIQuestDetails::AskForOthers(QuestManager::instance()->_guildQeust, QUESTCOUNT_MUNPA,
+                                 type == 0 ? othersForGold : othersForRubies, type == 1,
                                  [changed, type] { packets().Send_ReqMunpaQuestRefresh(covered(changed), type); });
 }

@@ -36,9 +36,7 @@ void UIGuildStorageLog::GetMunpaStorageLog(Action actionResponse)
 {
     constexpr int32_t most = 100;
     const auto answered = [self = Ref(this), actionResponse](ReturnCode code, const Json& reply) {
-        if (self)
-            self->listMunpaStorageLog =
-                code == ReturnCode::OK ? MunpaRows<MunpaStorageLog>(reply["log"]) : std::vector<MunpaStorageLog>();
+        if (self && code == ReturnCode::OK) self->listMunpaStorageLog = MunpaRows<MunpaStorageLog>(reply["log"]);
         actionResponse();
     };
     Leaderboard::instance()->Request(

@@ -89,6 +89,7 @@ void UIGuildWarListData::SetData(const MunpaArenaData& rankingData, int32_t rank
 
 void UIGuildWar::created()
 {
+    SharedList::loadWhenRefused(this, &UIGuildWar::RequestRecords);
     if (const auto alarm = MunpaArenaAlarm::Get()) alarm->ReturnArenaState = {this, &UIGuildWar::CheckArenaState};
     for (auto& guild : uiMunpaArenaData) guild.SetMunpa(nullptr);
 }
@@ -233,13 +234,14 @@ void UIGuildWar::UpdateList(int32_t type)
         row->object()->setActive(row->filter == type);
         isEmpty = isEmpty && row->filter != type;
     }
-    labelEmptyMessage->object()->setActive(isEmpty);
+    labelEmptyMessage->object()->setActive(isEmpty && isKnown[static_cast<size_t>(type)]);
     uiTable->reposition();
     if (const auto view = uiTable->object()->getAbove<UIScrollView>()) view->resetPosition();
 }
 
 void UIGuildWar::ClearList(int32_t type)
 {
+    isKnown[static_cast<size_t>(type)] = true;
     for (const auto& row : uiTable->object()->getAllBelow<FilterComponent>(true))
         if (row->filter == type) {
             row->filter = Gone;

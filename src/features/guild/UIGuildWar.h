@@ -48,7 +48,8 @@ public:
     std::array<Ref<Toggle>, 2> toggle; // the ranking, and the own guild's battles
     Ref<Table> uiTable;
     Template<UIGuildWarListData> uiBaseRankingData, uiBaseLogData;
-    int32_t typeList = 0; // which of them shows
+    int32_t typeList = 0;          // which of them shows
+    std::array<bool, 2> isKnown{}; // which of them the server has told
 
     /// What of the day's war it is now: -1 for none, 0 before guilds sign up, 1 meanwhile, 2 they go in, 3 they fight, and
     /// 4 to 6 afterwards.

@@ -132,7 +132,9 @@ void UIManorPotion::OnChange()
 
 void UIManorPotion::OnMake()
 {
-    if (IsOfBag() && EmptyInvenSlotCount(user()) == 0) return InterMessage::Set(TableHelper::GetString(428), 1);
+    const auto* const recipe = recipeOf(selectedPotion[selectedToggle]);
+    if (IsOfBag() && recipe && !HasRoomFor(user(), recipe->dwPotion, CurAmount()))
+        return InterMessage::Set(TableHelper::GetString(428), 1);
     std::array<int32_t, 2> materials{};
     for (size_t i = 0; i < materials.size(); ++i) {
         const auto& [item, needed] = consumeItem[i];

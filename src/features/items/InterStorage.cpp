@@ -6,7 +6,6 @@
 #include "features/items/InterSubQuestMsg02.h"
 #include "features/items/UIInventorySort.h"
 #include "features/items/UIItemInfoNew.h"
-#include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"
@@ -141,16 +140,12 @@ void InterStorage::ItemInfoButton_Storage(const Ref<UIItemInfoNew>& uiItemInfo, 
 
 void InterStorage::Send_ReqItemStorageSlotIn(int32_t nSerial, int32_t nCount, Action actionSuccess)
 {
-    const _USER_DATA& user = *GameData::Inst()->_UserData;
-    if (IsWorn(user, nSerial)) return;
-    if (EmptyStorageSlot(user) == -1) return TableHelper::ErrorMessage(ErrorCode::ERROR_FULL_STORAGE);
+    if (IsWorn(user(), nSerial)) return;
     packets().Send_ReqItemStorageSlotIn(whenMoved(actionSuccess), nSerial, nCount);
 }
 
 void InterStorage::Send_ReqItemStorageSlotOut(int32_t nSerial, int32_t nCount, Action actionSuccess)
 {
-    if (EmptyInvenSlot(*GameData::Inst()->_UserData) == -1)
-        return TableHelper::ErrorMessage(ErrorCode::ERROR_FULL_INVENTORY);
     packets().Send_ReqItemStorageSlotOut(whenMoved(actionSuccess), nSerial, nCount);
 }
 

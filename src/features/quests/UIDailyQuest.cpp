@@ -178,10 +178,9 @@ void UIDailyQuest::OnCashUpdate() { ReqRefresh(1); }
 
 void UIDailyQuest::ReqRefresh(int32_t type)
 {
-    if (UIQuestDetails::QuestsLeft(QUESTCOUNT_DAILY) == 0) return UIQuestDetails::TellNoneIsLeft();
-    UIQuestDetails::AskForOthers(type == 0 ? othersForGold : othersForRubies, type == 1, [type] {
-        packets().Send_ReqQuestRefresh(covered([](const auto& reply) { TakeOver(*reply); }), type);
-    });
+    UIQuestDetails::AskForOthers(
+        QuestManager::instance()->_dailyQeust, QUESTCOUNT_DAILY, type == 0 ? othersForGold : othersForRubies, type == 1,
+        [type] { packets().Send_ReqQuestRefresh(covered([](const auto& reply) { TakeOver(*reply); }), type); });
 }
 
 void UIDailyQuest::TakeOver(const _PACKET_RESPONSE_QUEST_REFRESH& reply)

@@ -48,6 +48,15 @@ void logEvent(eZONETYPE type, const char* what)
     if (const auto found = names.find(type); found != names.end())
         Analytics::LogEvent(StringMng::Format("dungeon_{0}_{1}", found->second, what));
 }
+
+/// He has fallen today, or the gate opens later, or not at all.
+std::string whyGiantWaits(_TABLE_SCHEDULE hours)
+{
+    if (hours.CheckEnable()) return Localization::text("Dungeon.GiantHasFallen");
+    const int32_t opens = std::exchange(hours.dwopentime, 0);
+    if (!hours.CheckEnable()) return Localization::text("Dungeon.GiantRests");
+    return StringMng::Format(Localization::text("Dungeon.OpensAt"), opens / 10000, opens / 100 % 100);
+}
 } // namespace
 
 // ---- What there is
@@ -130,7 +139,11 @@ std::string UIDungeonEnteranceInfo::ReasonOf(const _TABLE_ZONE& zone, ButtonStat
 {
     constexpr int32_t openOnMonday = 20;
     switch (state) {
-    case NOT_DAY: return TableHelper::GetString(static_cast<uint32_t>(openOnMonday + zone.dwID / 10 % 10));
+    case NOT_DAY:
+        if (const auto* const hours = TableManager::instance()->mTableSchedule.Find(zone.dwScheduleId);
+            hours && zone.dwZoneType == ZONETYPE_SKULL_DUNGEON)
+            return whyGiantWaits(*hours);
+        return TableHelper::GetString(static_cast<uint32_t>(openOnMonday + zone.dwID / 10 % 10));
     case NOT_YET:
         return StringMng::Format(Localization::text("Dungeon.NotYet"), TableHelper::GetZoneName(zone.dw_Condition));
     case NOT_LEVEL: return StringMng::Format(Localization::text("Dungeon.NotLevel"), zone.dwLevelMin);

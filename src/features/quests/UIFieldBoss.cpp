@@ -18,6 +18,7 @@
 #include "ui/InterMessage.h"
 #include "ui/NGUIBehaviour.h"
 #include "ui/UICommon.h"
+#include "ui/Windows.h"
 
 namespace
 {
@@ -169,6 +170,10 @@ RECV(_PACKET_BROADCAST_APPEAR_FIELD_BOSS)
     const std::string news = data->nRemainTime <= 0
                                  ? StringMng::Format(TableHelper::GetString(631), boss->Name())
                                  : StringMng::Format(TableHelper::GetString(634), data->nRemainTime, boss->Name());
-    InterMessage::Set(TableHelper::GetString(630) + '\n' + news, 3, false);
+    // Several can come at the same hour: the toast names them all.
+    const std::string title = TableHelper::GetString(630);
+    const auto toast = shownWindow<InterMessage>(NGType::Message);
+    const bool toldOfOthers = toast && toast->labelMessage->text().starts_with(title);
+    InterMessage::Set((toldOfOthers ? toast->labelMessage->text() : title) + '\n' + news, 3, false);
     return 1;
 }

@@ -3,6 +3,7 @@
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
+#include "features/quests/QuestMap.h"
 #include "net/protocol/packets/Quests.h"
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"
@@ -69,7 +70,12 @@ void UIQuestDetails::TellNoneIsLeft()
     MessageBox::Set(TableHelper::GetString(allAreDone));
 }
 
-void UIQuestDetails::AskForOthers(int32_t price, bool inRubies, const Action& pay)
+void UIQuestDetails::AskForOthers(const QuestMap& quests, eQUESTCOUNT kind, int32_t price, bool inRubies,
+                                  const Action& pay)
 {
+    const bool canChange = std::ranges::any_of(
+        quests.All(), [](const auto& quest) { return quest->eQuestState == eQUESTSTATE::QUESTSTATE_NONE; });
+    if (QuestsLeft(kind) == 0) return TellNoneIsLeft();
+    if (!canChange) return MessageBox::Set(Localization::text("AllQuestsAccepted"));
     askToPay(inRubies ? "OthersForRubies" : "OthersForGold", price, pay);
 }

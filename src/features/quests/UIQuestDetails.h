@@ -27,8 +27,9 @@ public:
     /// How many of a kind the player can still do today, or in this week.
     static int32_t& QuestsLeft(eQUESTCOUNT kind);
     static void TellNoneIsLeft();
-    /// Asks whether the player pays this for other quests.
-    static void AskForOthers(int32_t price, bool inRubies, const Action& pay);
+    /// Asks whether the player pays this for others in place of those that he has not accepted, if he can have any.
+    static void AskForOthers(const class QuestMap& quests, eQUESTCOUNT kind, int32_t price, bool inRubies,
+                             const Action& pay);
 
 protected:
     void ShowDetails(const Held<QuestInfo>& quest);

@@ -56,6 +56,12 @@ void askToLeave()
     });
 }
 
+void tellNoneIsLeft()
+{
+    constexpr uint32_t noneLeft = 94;
+    MessageBox::Set(text(noneLeft));
+}
+
 void playSubQuest()
 {
     if (const auto quest = QuestManager::instance()->_subQeust) quest->ItemQuestPlay();
@@ -213,7 +219,7 @@ void UISubQuest::QuestStart()
 {
     const auto scroll = _SequenceItem.empty() ? nullptr : GetItemData(user(), _SequenceItem[0]);
     if (!scroll) return;
-    if (isUsedUp(*scroll) && isInQuestDungeon()) return askToLeave();
+    if (isUsedUp(*scroll)) return isInQuestDungeon() ? askToLeave() : tellNoneIsLeft();
     AskToReplace({this, &UISubQuest::QuestRun});
 }
 
@@ -231,9 +237,8 @@ void UISubQuest::QuestRun()
 
 void UISubQuest::InvenSubQuestRun(const Held<_ITEM_DATA>& item, Action actionStarted)
 {
-    constexpr uint32_t noneLeft = 94;
     if (!item) return;
-    if (isUsedUp(*item)) return MessageBox::Set(text(noneLeft));
+    if (isUsedUp(*item)) return tellNoneIsLeft();
     AskToReplace({this, [this, item, actionStarted] {
                       _SequenceItem.clear();
                       Send_ReqQuestItem(item, [actionStarted] {

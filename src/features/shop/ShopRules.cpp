@@ -65,9 +65,10 @@ void tellShortage(eSHOP_PRICE_TYPE type, uint32_t itemID)
 std::optional<int32_t> placesFor(const _USER_DATA& user, const _TABLE_SHOP& tbl)
 {
     switch (tbl.dwBuyType) {
-    case eSHOP_BUY_TYPE::SHOP_BUY_TYPE_GACHA:
+    case eSHOP_BUY_TYPE::SHOP_BUY_TYPE_GACHA: return 1;
     case eSHOP_BUY_TYPE::SHOP_BUY_TYPE_ITEM:
-    case eSHOP_BUY_TYPE::SHOP_BUY_TYPE_LUCKY_SHOP: return 1;
+    case eSHOP_BUY_TYPE::SHOP_BUY_TYPE_LUCKY_SHOP:
+        return IsNeedEmptySlot(user, static_cast<int32_t>(tbl.dwBuyValue), static_cast<int32_t>(tbl.dwValueCount));
     case eSHOP_BUY_TYPE::SHOP_BUY_TYPE_GACHA_SEQUENCE: return 11;
     case eSHOP_BUY_TYPE::SHOP_BUY_TYPE_PACKAGE: {
         const auto* const package = tables().mTableShopPackageItem.Find(tbl.dwpackageID);

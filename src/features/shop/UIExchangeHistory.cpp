@@ -8,6 +8,7 @@
 void UIExchangeHistory::created()
 {
     uiReuseContainer->onResetData = {this, &UIExchangeHistory::OnResetData};
+    UICommon::Show(labelNoHave, false); // nobody has answered yet
     SharedList::loadWhenRefused(this, &UIExchangeHistory::RefreshAuctionLog);
 }
 

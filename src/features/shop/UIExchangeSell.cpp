@@ -18,6 +18,7 @@ static bool hasGold(const Held<ExchangeFilterData::AuctionData>& auction)
 void UIExchangeSell::created()
 {
     uiReuseContainer->onResetData = {this, &UIExchangeSell::OnResetData};
+    UICommon::Show(labelNoHave, false); // nobody has answered yet
     SharedList::loadWhenRefused(this, &UIExchangeSell::RefreshAuctionLog);
     uiInventory->uiItemInfo->SetItemInfoType(UIItemInfoNew::ItemInfoType::Exchange);
     uiInventory->uiItemInfo->onUpdateButton = {baseNGUI.as<InterExchange>(), &InterExchange::ItemInfoButton_Inventory};

@@ -31,10 +31,13 @@ template <class Row> std::vector<Row> rowsOf(const Json& list)
     return rows;
 }
 
-void askForCouples(const std::string& action, const Json& body, const Callback<void(const Leaderboard::Couples&)>& done)
+void askForCouples(const std::string& action, const Json& body, const Callback<void(const Leaderboard::Couples*)>& done)
 {
-    ask(action, body,
-        [done](const Json* reply) { done(reply ? rowsOf<CoupleData>((*reply)["couples"]) : Leaderboard::Couples()); });
+    ask(action, body, [done](const Json* reply) {
+        if (!reply) return done(nullptr);
+        const auto couples = rowsOf<CoupleData>((*reply)["couples"]);
+        done(&couples);
+    });
 }
 } // namespace
 
@@ -46,13 +49,13 @@ void Leaderboard::RequestCoupleAction(const std::vector<uint32_t>& players, Acti
     ask(names.at(static_cast<size_t>(action)), body, [done](const Json* reply) { done(reply != nullptr); });
 }
 
-void Leaderboard::RequestCoupleList(Tab tab, Callback<void(const Couples&)> done)
+void Leaderboard::RequestCoupleList(Tab tab, Callback<void(const Couples*)> done)
 {
     constexpr std::array names{"randomcouple", "sendcouple", "recvcouple"};
     askForCouples(names.at(static_cast<size_t>(tab)), bodyOf(user().dwPlayerID), done);
 }
 
-void Leaderboard::RequestCoupleFind(const std::string& nickname, Callback<void(const Couples&)> done)
+void Leaderboard::RequestCoupleFind(const std::string& nickname, Callback<void(const Couples*)> done)
 {
     Json body = bodyOf(user().dwPlayerID);
     body.set("nickname", nickname);

@@ -26,9 +26,9 @@ public:
 
     /// For all of these players. Not for `Accept`, which is a packet.
     static void RequestCoupleAction(const std::vector<uint32_t>& players, Action action, Callback<void(bool)> done);
-    /// Empty when there is no answer.
-    static void RequestCoupleList(Tab tab, Callback<void(const Couples&)> done);
-    static void RequestCoupleFind(const std::string& nickname, Callback<void(const Couples&)> done);
+    /// Null when there is no answer.
+    static void RequestCoupleList(Tab tab, Callback<void(const Couples*)> done);
+    static void RequestCoupleFind(const std::string& nickname, Callback<void(const Couples*)> done);
     /// Both partners, or nobody. None when there is no answer.
     using Partners = std::optional<std::vector<CoupleInfo>>;
     static void RequestCoupleInfo(Callback<void(const Partners&)> done);

@@ -6,6 +6,7 @@
 #include "features/social/InterChattingMini.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/records/User.h"
+#include "packets/Covered.h"
 #include "packets/News.h"
 #include "player/Forget.h"
 #include "player/User.h"
@@ -50,13 +51,16 @@ void InterCouple::CheckCouple()
 
 void InterCouple::TellWhoAsks()
 {
-    Couple::Leaderboard::RequestCoupleList(Couple::Tab::Receive, [](const Couple::Leaderboard::Couples& askers) {
+    Couple::Leaderboard::RequestCoupleList(Couple::Tab::Receive, [](const Couple::Leaderboard::Couples* askers) {
+        if (!askers) return;
         const std::set<uint32_t> known = std::exchange(suitors, {});
-        for (const Couple::CoupleData& each : askers)
+        for (const Couple::CoupleData& each : *askers)
             if (suitors.insert(each.playerid); !known.contains(each.playerid))
                 InterChattingMini::AddNotice(StringMng::Format(Localization::text("InterCouple.Asks"), each.nickname));
     });
 }
+
+void InterCouple::created() { SharedList::loadWhenRefused(this, &InterCouple::LoadAgain); }
 
 void InterCouple::OnOpen()
 {
@@ -73,12 +77,18 @@ void InterCouple::OnClose(bool bBack)
     EnableNGUIDestroy(60);
 }
 
-void InterCouple::UpdateData()
+/// The pages load what is on them.
+void InterCouple::LoadAgain()
 {
-    const auto answered = [this, request = ++asked_](const Couple::Leaderboard::Partners& partners) {
+    if (!uiCoupleInfo->object()->isActive() && !uiCoupleMatch->object()->isActive()) UpdateData(false);
+}
+
+void InterCouple::UpdateData(bool tellsFailure)
+{
+    const auto answered = [this, tellsFailure, request = ++asked_](const Couple::Leaderboard::Partners& partners) {
         if (request != asked_) return;
         const bool showsNothing = !uiCoupleInfo->object()->isActive() && !uiCoupleMatch->object()->isActive();
-        if (!partners && showsNothing) InterMessage::Set(Localization::text("ErrorConnect"));
+        if (!partners && showsNothing && tellsFailure) InterMessage::Set(Localization::text("ErrorConnect"));
         if (!partners) return;
         constexpr uint32_t ofTwo = 1131, ofOne = 1120;
         Know(areTwo(partners));

@@ -18,7 +18,7 @@ public:
     void OnOpen() override;
     void OnClose(bool bBack) override;
     /// Asks for the couple. Until the answer comes, and without one, the page stays as it is.
-    void UpdateData();
+    void UpdateData(bool tellsFailure = true);
 
     static void MakeCouple() { Know(true); }
     static void Breakup() { Know(false); }
@@ -29,7 +29,11 @@ public:
 
     LAYOUT_FIELDS(uiTitlebar, uiCoupleMatch, uiCoupleInfo)
 
+protected:
+    void created() override;
+
 private:
+    void LoadAgain();
     static void Know(bool hasPartner);
 
     int32_t asked_ = 0; // only the last answer counts

@@ -82,7 +82,7 @@ void InterTeacher::Send_ReqSajeMemberInfo(uint32_t dwSajeID, Callback<void(std::
 void InterTeacher::GetSabuList(Action actionDone)
 {
     packets().Send_ReqSabuList([actionDone](const Held<_PACKET_RESPONSE_SABU_LIST>& reply) {
-        SabuList.assign(reply->SabuList.begin(), reply->SabuList.end());
+        if (reply->nReturnCode > 0) SabuList.assign(reply->SabuList.begin(), reply->SabuList.end());
         actionDone();
         return reply->nReturnCode;
     });

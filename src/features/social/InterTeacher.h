@@ -16,7 +16,7 @@
 class InterTeacher : public NGUIBehaviour
 {
 public:
-    inline static std::vector<_SABU_LIST> SabuList;        // who takes disciples, as last heard
+    inline static std::vector<_SABU_LIST> SabuList;        // who takes disciples; empty until the server has said it
     inline static std::array<_SAJE_MEMBER, 5> SajeMembers; // the player's own group, with those who have asked
     static constexpr std::array TabSabu{1, 3, 3, 2, 2, 2}; // what a master may open, by the number of his disciples
 

@@ -31,7 +31,7 @@ bool UICoupleMatch::Compare(const Couple::CoupleData& a, const Couple::CoupleDat
 void UICoupleMatch::created()
 {
     uiReuseContainer->onResetData = {this, &UICoupleMatch::OnResetData};
-    SharedList::loadWhenRefused(this, &UICoupleMatch::OnClickRefrash);
+    SharedList::loadWhenRefused(this, &UICoupleMatch::LoadAgain);
 }
 
 void UICoupleMatch::enabled()
@@ -39,12 +39,11 @@ void UICoupleMatch::enabled()
     UIInternalBase::enabled();
     inputNickname->setPlaceholder(Localization::text("InterCouple.FindHint"));
     for (size_t i = 0; i < titles.size(); ++i) labelTab[i]->setText(TableHelper::GetString(titles[i]));
-    for (const Tab tab : {Tab::Recommand, Tab::Request, Tab::Receive}) SetList(tab, {});
+    for (const Tab tab : {Tab::Recommand, Tab::Request, Tab::Receive}) {
+        ShowCount(tab);
+        RequestCoupleList(tab);
+    }
     OnClickTab(curTab);
-    RequestCoupleList(Tab::Recommand,
-                      {this, [this] {
-                           RequestCoupleList(Tab::Request, {this, [this] { RequestCoupleList(Tab::Receive); }});
-                       }});
 }
 
 // ---- The lists
@@ -53,6 +52,7 @@ void UICoupleMatch::SetList(Tab tab, Couple::Leaderboard::Couples list)
 {
     std::ranges::sort(list, &Compare);
     ListOf(tab) = std::move(list);
+    isKnown_[static_cast<size_t>(tab)] = true;
     ShowCount(tab);
     if (tab == curTab) OnClickTab(tab);
 }
@@ -66,15 +66,15 @@ size_t UICoupleMatch::CountOf(Tab tab) const
 void UICoupleMatch::ShowCount(Tab tab)
 {
     const size_t count = CountOf(tab);
-    labelCount[static_cast<size_t>(tab)]->setText("(" + std::to_string(count) + ")");
+    const bool isKnown = isKnown_[static_cast<size_t>(tab)];
+    labelCount[static_cast<size_t>(tab)]->setText(isKnown ? "(" + std::to_string(count) + ")" : "");
     if (tab == curTab) btnSendAll->setEnabled(count > 0);
 }
 
-void UICoupleMatch::RequestCoupleList(Tab tab, Action next)
+void UICoupleMatch::RequestCoupleList(Tab tab)
 {
-    const auto answered = [this, tab, next](const Couple::Leaderboard::Couples& list) {
-        SetList(tab, list);
-        next();
+    const auto answered = [this, tab](const Couple::Leaderboard::Couples* list) {
+        if (list) SetList(tab, *list);
     };
     Couple::Leaderboard::RequestCoupleList(tab, {this, answered});
 }
@@ -102,7 +102,7 @@ void UICoupleMatch::OnClickTab(Tab tab)
     const bool canFind = tab == Tab::Recommand;
     UICommon::Show(inputNickname, canFind);
     UICommon::Show(btnFind, canFind);
-    UICommon::Show(labelEmpty, count == 0);
+    UICommon::Show(labelEmpty, count == 0 && isKnown_[static_cast<size_t>(tab)]);
     labelSendAll->setText(TableHelper::GetString(bulkCaptions[static_cast<size_t>(tab)]));
     ShowCount(tab);
 }
@@ -117,11 +117,18 @@ void UICoupleMatch::OnResetData(int32_t index, const Ref<GameObject>& row)
 
 void UICoupleMatch::OnClickRefrash() { RequestCoupleList(curTab); }
 
+void UICoupleMatch::LoadAgain()
+{
+    for (const Tab tab : {Tab::Recommand, Tab::Request, Tab::Receive})
+        if (tab == curTab || !isKnown_[static_cast<size_t>(tab)]) RequestCoupleList(tab);
+}
+
 void UICoupleMatch::OnClickFind()
 {
-    const auto found = [this](const Couple::Leaderboard::Couples& list) {
+    const auto found = [this](const Couple::Leaderboard::Couples* list) {
+        if (!list) return InterMessage::Set(Localization::text("ErrorConnect"));
         inputNickname->setText("");
-        SetList(Tab::Recommand, list);
+        SetList(Tab::Recommand, *list);
         toggleTab[0]->setValue(true);
     };
     Couple::Leaderboard::RequestCoupleFind(inputNickname->text(), {this, found});

@@ -47,7 +47,8 @@ private:
     void OnResetData(int32_t index, const Ref<GameObject>& row);
 
     void OnClickTab(Couple::Tab tab);
-    void RequestCoupleList(Couple::Tab tab, Action next = {});
+    void RequestCoupleList(Couple::Tab tab);
+    void LoadAgain();
     void RequestCoupleAction(uint32_t playerid, Couple::Action action);
     void Accept(uint32_t playerid);
     /// They keep their rows as long as the player looks: a second tap would be about the next one.
@@ -57,4 +58,6 @@ private:
     /// Shows it if its tab does.
     void SetList(Couple::Tab tab, Couple::Leaderboard::Couples list);
     Couple::Leaderboard::Couples& ListOf(Couple::Tab tab) { return listCouple[static_cast<size_t>(tab)]; }
+
+    std::array<bool, 3> isKnown_{}; // the server has said who is in this list
 };

@@ -45,11 +45,13 @@ std::string idOf(const BaseData& row) { return std::to_string(row.playerid); }
 
 const FriendData& playerOf(const Held<BaseData>& row) { return static_cast<const FriendData&>(*row); }
 
-std::set<uint32_t> told; // he has read that they ask
+std::set<std::pair<uint32_t, DateTime>> told; // he has read that they ask, and since when
+std::array<bool, 7> isKnown{};                // by tab: the server has said who is in this list
 
 FORGET
 {
     told.clear();
+    isKnown = {};
     for (auto& list : UIFriend::listFriends) list.clear();
 }
 Task tellInFirstZone(UIFriend::List askers)
@@ -65,7 +67,9 @@ void tellWhoAsks()
 {
     constexpr ptrdiff_t most = 5; // of those who have asked while he was away
     UIFriend::List askers = UIFriend::listFriends[UIFriend::HaveAsked];
-    std::erase_if(askers, [](const Held<BaseData>& row) { return !told.insert(row->playerid).second; });
+    std::erase_if(askers, [](const Held<BaseData>& row) {
+        return !told.emplace(row->playerid, playerOf(row).registtime).second;
+    });
     if (std::ssize(askers) > most) askers.erase(askers.begin(), askers.end() - most);
     if (!askers.empty()) GameData::Inst()->startTask(tellInFirstZone(askers));
 }
@@ -99,7 +103,10 @@ void UIFriend::TakeFriends(const Json& reply)
 {
     constexpr std::array<size_t, 3> tabMask{HaveAsked, Friends, WereAsked}; // the list for each state
     const List asked = listFriends[WereAsked];
-    for (const size_t list : tabMask) listFriends[list].clear();
+    for (const size_t list : tabMask) {
+        listFriends[list].clear();
+        isKnown[list] = true;
+    }
     for (const Json& entry : reply["friends"].items())
         Guard("a friend", [&] {
             const auto row = std::make_shared<FriendData>(fromJson<FriendData>(entry));
@@ -137,12 +144,12 @@ void UIFriend::Answer(uint32_t playerid, bool accepts)
 void UIFriend::Show(int32_t list, List rows)
 {
     listFriends[static_cast<size_t>(list)] = std::move(rows);
+    isKnown[static_cast<size_t>(list)] = true;
     if (const auto shown = panel(); shown && shown->tab == list) shown->DoneReposition();
 }
 
 void UIFriend::RemoveFriendItem(int32_t list, const List& rows)
 {
-    for (const auto& row : rows) told.erase(row->playerid); // he may ask again
     std::erase_if(listFriends[static_cast<size_t>(list)], [&](const Held<BaseData>& row) {
         return std::ranges::any_of(rows, [&](const Held<BaseData>& gone) { return gone->playerid == row->playerid; });
     });
@@ -282,7 +289,7 @@ void UIFriend::ShowRows()
     constexpr std::array<uint32_t, 7> emptyTexts{49, 50, 51, 0, 45, 45, 45};
     const uint32_t emptyText = emptyTexts[static_cast<size_t>(tab)];
     labelEmptyMessage->setText(emptyText != 0 ? TableHelper::GetString(emptyText) : "");
-    UICommon::Show(labelEmptyMessage, shown_.empty());
+    UICommon::Show(labelEmptyMessage, shown_.empty() && isKnown[static_cast<size_t>(tab)]);
     uiReuseContainer->Clear();
     uiReuseContainer->Resize(1, static_cast<int32_t>(shown_.size()), false);
 }
@@ -323,7 +330,8 @@ void UIFriend::ShowCount()
                                      "]{0}/{1}",
                                  count, Define::MAX_FRIEND);
     else if (tab < Enemies)
-        text = TableHelper::GetString(static_cast<uint32_t>(262 + tab)) + " " + std::to_string(count);
+        text = TableHelper::GetString(static_cast<uint32_t>(262 + tab)) +
+               (isKnown[static_cast<size_t>(tab)] ? " " + std::to_string(count) : "");
     else if (tab == Enemies && count > 0)
         text = StringMng::Format(TableHelper::GetString(808), count);
     labelCountValue->setText(text);

@@ -6,6 +6,7 @@
 #include "features/social/InterMail.h"
 #include "hud/InterItemAcquire.h"
 #include "net/Leaderboard.h"
+#include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Chat.h"
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"
@@ -41,8 +42,8 @@ void takeItems(std::span<const _ITEM_DATA> items)
 
 void tellWhetherAllIsTaken(int32_t left)
 {
-    constexpr int32_t tooMuch = 305;
-    const _TABLE_ERRORMESSAGE* const problem = TableManager::instance()->mTableErrorMessage.Find(tooMuch);
+    const _TABLE_ERRORMESSAGE* const problem =
+        TableManager::instance()->mTableErrorMessage.Find(-ErrorCode::ERROR_FULL_INVENTORY);
     if (left == 0)
         InterMessage::Set(TableHelper::GetString(621));
     else if (problem)

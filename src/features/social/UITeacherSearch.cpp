@@ -65,6 +65,7 @@ void UITeacherSearch::UpdateData()
     }
     resize(uiReuseContainer1, listSaje.size(), labelNoHave1);
     resize(uiReuseContainer2, listSabu.size(), labelNoHave2);
+    if (masters.empty()) UICommon::Show(labelNoHave2, false); // nobody has answered yet
     UpdateButtonRegister();
 }
 

@@ -135,7 +135,7 @@ TEST_F(LabelTest, ChineseIsDrawnAsTaiwanWritesIt)
         const Rect place = page.find(glyph.glyph, {glyph.font, glyph.size})->place;
         EXPECT_NEAR((place.x0 + place.x1) / 2, size / 2, size / 8) << text << " stands in the middle";
     }
-    for (const char* text : {"×", "·"}) { // which other languages have, too
+    for (const char* text : {"×", "·", "’", "“"}) { // which other languages have, too
         block.marked = readMarks(text);
         block.layOut();
         EXPECT_LT(block.printedWidth, size * 0.6f) << text;

@@ -114,8 +114,11 @@ TEST_F(ActivitiesTest, EventsAreTakenOnceAndStepsGoOn)
     }
     run(0.5);
     EXPECT_EQ(list->items()[0]->get<UIEventListNode>()->EventID, entry);
+    const auto places = std::exchange(user().nBuySlot, {});
+    player.record.nBuySlot = {}; // coins need no place in the bag
     tap(row<UIEventListNode>(list, tenMonsters)->btnReward);
     run(1);
+    player.record.nBuySlot = user().nBuySlot = places;
     EXPECT_EQ(list->items().back()->get<UIEventListNode>()->EventID, tenMonsters);
     EXPECT_EQ(user().nPoint[+ePOINT::LUCKYCOIN], player.point(ePOINT::LUCKYCOIN));
     EXPECT_EQ(user().nPoint[+ePOINT::SEASONPASS], player.point(ePOINT::SEASONPASS));

@@ -116,8 +116,7 @@ TEST_F(SeasonPassTest, EachStepGivesOnceAndMoreWithThePass)
 
     EXPECT_TRUE(reward(1, true).objLock->object()->isOn());
     take(1, true);
-    EXPECT_EQ(claims(), 2) << "the server refuses it";
-    MessageBox::Clear();
+    EXPECT_EQ(claims(), 1) << "it only shows what it is";
     EXPECT_EQ(user().nPoint[+ePOINT::GOLD], gold);
 
     server::SeasonPass(player).buy(1);

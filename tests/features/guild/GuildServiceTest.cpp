@@ -69,6 +69,10 @@ TEST_F(GuildServiceTest, AQuestIsFinishedAndTheNextOneIsThere)
     run(1);
     EXPECT_EQ(pages->quest->labelUpdateCount->text(), "1/10");
     EXPECT_EQ(quests(pages).size(), 3u);
+    user().nQuestCount[+eQUESTCOUNT::QUESTCOUNT_MUNPA_REFRESH] = 10;
+    tap(pages->quest->btnUpdate);
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "That was enough for today.") << "he is not asked for gold";
+    Pilot::press("MessagePopup.buttonDatas0.button");
 
     InterGuild::unregistMunpaMember();
     EXPECT_TRUE(QuestManager::instance()->_guildQeust.All().empty());

@@ -117,6 +117,19 @@ TEST_F(GuildStorageTest, TheMasterBuysForAllAndHandsItOut)
     EXPECT_EQ(mei.mails.back().count, 2);
 }
 
+TEST_F(GuildStorageTest, WhatIsInItShowsOnceALostLineIsBack)
+{
+    server::GuildStorage::of(service, guild())
+        .add(player, 5401, 10, eMUNPA_STORAGE_GET_STRING::eMUNPA_STORAGE_GET_STRING_SHOP);
+    service.script<_PACKET_REQUEST_MUNPA_STORAGE_INFO>(server::drop());
+    const auto storage = open();
+    ASSERT_TRUE(waitFor([this] { return player.isInZone && hasArrived(); }));
+    run(6);
+    ASSERT_EQ(InterGuildStorage::items.size(), 1u);
+    EXPECT_TRUE(storage->uiGuildStorageInventory->GetSlot(InterGuildStorage::items.begin()->first));
+    EXPECT_FALSE(storage->uiGuildStorageInventory->labelNoHave->isActive());
+}
+
 TEST_F(GuildStorageTest, WhoIsAwayGetsHisShareAndNobodyMore)
 {
     constexpr int32_t wine = 5401;

@@ -222,8 +222,9 @@ TEST_F(ManorKitchenTest, PotionsAreBrewedOutOfTheBagAndOfTheStorage)
 
     player.give(riceCake, 1);
     know();
-    for (int32_t i = EmptyInvenSlotCount(user()); i > 0; --i)
-        user().ItemData[EmptyInvenSlot(user())] = {.nSerial = 1'000'000 + i, .nItemID = 1102, .nCount = 1};
+    for (int32_t serial = 1'000'000; _ITEM_DATA & place : user().ItemData)
+        if (place.nSerial == 0 || place.nItemID == tea) // which others would join
+            place = {.nSerial = ++serial, .nItemID = 1102, .nCount = 1};
     brewer->UpdatePotion();
     tap(brewer->btnMake);
     EXPECT_EQ(said(), "Your bag is full.");

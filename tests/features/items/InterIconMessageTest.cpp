@@ -179,13 +179,10 @@ TEST_F(InterIconMessageTest, GiftsForLevelsComeOneAfterTheOther)
     MessageBox::Inst();
     const int64_t before = teas();
     const auto places = std::exchange(user->nBuySlot, {});
-    EXPECT_FALSE(take()) << "the bag is full";
-    EXPECT_EQ(service.count<_PACKET_REQUEST_LEVEL_GIFT>(), 0);
-    user->nBuySlot = places;
     service.script<_PACKET_REQUEST_LEVEL_GIFT>(server::refuse(ErrorCode::ERROR_CONDITION));
     EXPECT_FALSE(take());
     EXPECT_EQ(teas(), before);
-    EXPECT_TRUE(take()) << "it is still there";
+    EXPECT_TRUE(take()) << "the bag is full, but they join others";
     EXPECT_EQ(teas(), before + 20);
     EXPECT_EQ(gift(), "For reaching level 5: Travel Scroll; ");
     EXPECT_TRUE(take());
@@ -196,6 +193,14 @@ TEST_F(InterIconMessageTest, GiftsForLevelsComeOneAfterTheOther)
     tap(window()->buttons[1]);
     EXPECT_FALSE(isOpen(IconMessage));
     EXPECT_EQ(status->uiSpriteBox->spriteName(), "ui_LevelupReward02");
+
+    level(8);
+    tap(status->goLevelupBox->get<Button>());
+    EXPECT_FALSE(take()) << "a sword takes a place of its own";
+    EXPECT_EQ(service.count<_PACKET_REQUEST_LEVEL_GIFT>(), sent);
+    user->nBuySlot = places;
+    EXPECT_TRUE(take());
+    tap(window()->buttons[1]);
 
     // The last one.
     player.point(ePOINT::GIFTLEVEL) = user->nPoint[+ePOINT::GIFTLEVEL] = 40;

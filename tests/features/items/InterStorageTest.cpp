@@ -77,11 +77,19 @@ TEST_F(StorageTest, WhatIsWornStaysAndAFullStorageTakesNothing)
     for (int i = 0; i < 5; ++i) player.record.StorageData[i] = {.nSerial = 900 + i, .nItemID = 4001, .nCount = 1};
     player.send(_PACKET_SEND_STORAGE_INFO{.StorageData = player.record.StorageData});
     ASSERT_TRUE(waitFor([&] { return count(storage->uiStorageInventory) == 5; }, 5));
-    move(bag, bag->GetSlot(tea));
-    Pilot::press("InterQuestMessage_02.btnSell");
-    run(1);
-    EXPECT_FALSE(service.last<_PACKET_REQUEST_ITEM_STORAGE_SLOT_IN>());
-    EXPECT_TRUE(MessageBox::top());
+    const auto storeTea = [&] {
+        move(bag, bag->GetSlot(tea));
+        Pilot::press("InterQuestMessage_02.btnSell");
+        run(1);
+    };
+    storeTea();
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Your storage is full.");
+    Pilot::press("MessagePopup.buttonDatas0.button");
+    run(0.5);
+    EXPECT_EQ(count(storage->uiStorageInventory), 5);
+    player.record.StorageData[0].nItemID = 10001;
+    storeTea();
+    EXPECT_EQ(count(storage->uiStorageInventory), 6) << "it joins the other";
 }
 
 TEST_F(StorageTest, PlacesAreSoldOneStepAfterTheOther)

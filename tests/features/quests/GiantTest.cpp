@@ -98,6 +98,22 @@ TEST_F(GiantTest, HisGraveIsOfferedWhileItIsOpen)
     EXPECT_FALSE(isOffered());
 }
 
+TEST_F(GiantTest, TheGreyButtonSaysWhyNobodyCanEnter)
+{
+    const auto skull = open();
+    const auto reasonAt = [&](int32_t day, int32_t hour) {
+        isTime(day, hour);
+        skull->UpdateData();
+        run(0.5);
+        tap(skull->uiDungeonEnteranceInfo->buttonStart);
+        return Pilot::text("InterMessage.labelMessage");
+    };
+    EXPECT_EQ(reasonAt(28, 12), "He rests today") << "a Monday";
+    EXPECT_EQ(reasonAt(23, 9), "Opens at 10:00");
+    hurt(player, 100);
+    EXPECT_EQ(reasonAt(22, 12), "He has fallen today");
+}
+
 TEST_F(GiantTest, TwoBringHimDownOneAfterTheOther)
 {
     auto skull = open();

@@ -170,6 +170,9 @@ TEST_F(UIDailyQuestTest, OthersCanBePaidFor)
     EXPECT_TRUE(refuses(row(0)->btnStart));
     known = 0;
     EXPECT_TRUE(refuses(daily->btnUpdate));
+    known = 12;
+    for (const size_t i : {0, 2}) tap(row(i)->btnStart);
+    EXPECT_TRUE(refuses(daily->btnUpdate)) << "all three are accepted";
 }
 
 TEST_F(UIDailyQuestTest, APlaceWithoutAQuestIsEmpty)

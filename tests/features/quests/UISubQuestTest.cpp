@@ -112,6 +112,12 @@ TEST_F(UISubQuestTest, MoreScrollsForRubies)
     point(ePOINT::RUBY) = 199;
     look({{wolves, 1}, {foreman, 1}});
     EXPECT_EQ(scrolls->labelTodayCount->text(), "0/10");
+    tap(row(wolves)->goSubQuestItem);
+    tap(scrolls->btnQuestStart);
+    EXPECT_TRUE(MessageBox::top()) << "it says why";
+    MessageBox::Clear();
+    run(0.3);
+    EXPECT_EQ(service.count<_PACKET_REQUEST_QUEST_ITEM>(), 0);
     tap(scrolls->btnResetCount);
     const auto question = window<InterSubQuestMsg01>(NGType::SubQuestMsg01);
     EXPECT_FALSE(question->btnReset->isEnabled());

@@ -334,10 +334,12 @@ TEST_F(ShopTest, RoomAndLimits)
         {{.dwBuyType = SHOP_BUY_TYPE_GACHA_SEQUENCE}, 10, full},
         {{.dwBuyType = SHOP_BUY_TYPE_CASH, .dwValueCount = 100}, 10, ""},
         {{.dwBuyType = SHOP_BUY_TYPE_CASH, .dwValueCount = 101}, 10, "You cannot have more diamonds."},
-        {{.dwBuyType = SHOP_BUY_TYPE_RUBY, .dwValueCount = 1}, 10, "There is no more room."},
+        {{.dwBuyType = SHOP_BUY_TYPE_RUBY, .dwValueCount = 1}, 10, "There is no more room in your bag."},
         {{.dwBuyType = SHOP_BUY_TYPE_PACKAGE, .dwpackageID = 7001}, 3, ""},
         {{.dwBuyType = SHOP_BUY_TYPE_PACKAGE, .dwpackageID = 7001}, 0, full},
         {{.dwBuyType = SHOP_BUY_TYPE_GACHA}, 0, full},
+        {{.dwBuyType = SHOP_BUY_TYPE_ITEM, .dwBuyValue = 1102, .dwValueCount = 1}, 0, full},
+        {{.dwBuyType = SHOP_BUY_TYPE_ITEM, .dwBuyValue = 10001, .dwValueCount = 10}, 0, ""}, // they join others
         {{.dwBuyType = SHOP_BUY_TYPE_GOLD}, 0, ""},
     };
     for (const auto& [goods, room, refusal] : cases) {

@@ -179,6 +179,13 @@ TEST_F(ChatTest, TheyWhisperUntilOneBlocksTheOther)
     EXPECT_TRUE(MessageBox::top());
     MessageBox::Clear();
     run(0.3);
+    const auto none = player.record.ChatBlock;
+    for (int i = 0; auto& each : player.record.ChatBlock) each.szNickName = "Hua" + std::to_string(++i);
+    choose(chat->chatNameList_Block, "Mei");
+    EXPECT_TRUE(Pilot::text("MessagePopup.labelMessage").starts_with("You have blocked as many players as you can."));
+    MessageBox::Clear();
+    run(0.3);
+    player.record.ChatBlock = none;
     choose(chat->chatNameList_Block, " mei ");
     EXPECT_EQ(player.record.ChatBlock[0].szNickName, "Mei");
     EXPECT_EQ(chat->chatNameList_Block->names, std::vector<UserText>{"Mei"});
@@ -405,6 +412,19 @@ TEST_F(ChatTest, ALineSaysWhoWantsToBeAFriend)
         run(2);
         EXPECT_TRUE(lines(panel->uiReuseContainer).ends_with(line)) << answer;
     }
+}
+
+TEST_F(ChatTest, WhoTakesHisRequestBackAndAsksAgainIsAnnouncedAgain)
+{
+    for (const char* action : {"invitefriends", "kickoutfriends", "invitefriends"}) {
+        InterChattingMini::ClearChatData();
+        client.web(action, {{"playerid", mei.record.dwPlayerID},
+                            {"friendids", "{" + std::to_string(player.record.dwPlayerID) + "}"}});
+        run(2);
+    }
+    ASSERT_EQ(InterChattingMini::Filtered().size(), 1u);
+    EXPECT_NE(InterChattingMini::Filtered()[0]->chatMessage.message.find("Mei wants to be your friend"),
+              std::string::npos);
 }
 
 TEST_F(ChatTest, ARequestThatMakesRoomHasNotBeenRefused)

@@ -355,6 +355,34 @@ TEST_F(CoupleTest, OnlyAnAnswerChangesWhatIsKnown)
     EXPECT_TRUE(InterCouple::isCouple);
 }
 
+TEST_F(CoupleTest, AListWhoseAnswerWasLostComesALittleLater)
+{
+    meiAsks("invitecouples", {{"couples", toJson(std::vector{me})}});
+    run(2); // the chat tells
+    service.script("recvcouple", server::drop());
+    const auto match = open()->uiCoupleMatch;
+    EXPECT_EQ(match->labelCount[2]->text(), "") << "nobody has said how many";
+    run(5);
+    EXPECT_EQ(match->labelCount[2]->text(), "(1)");
+
+    tap(match->toggleTab[2]);
+    InterChattingMini::ClearChatData();
+    service.script("recvcouple", server::drop().again(2));
+    InterCouple::TellWhoAsks();
+    tap(match->btnRefresh);
+    EXPECT_EQ(rows().size(), 1u) << "she still asks";
+    InterCouple::TellWhoAsks();
+    run(1);
+    EXPECT_TRUE(InterChattingMini::Filtered().empty()) << "the player knows it";
+
+    couple()->OnClose(false);
+    service.script("coupleinfo", server::drop());
+    open();
+    EXPECT_FALSE(match->isActive());
+    run(5);
+    EXPECT_TRUE(match->isActive());
+}
+
 /// Refused, the rows stay. What a late answer is about is who was asked, not who is listed by then.
 TEST_F(CoupleTest, WhoWasAskedLeavesTheSuggestions)
 {

@@ -89,6 +89,7 @@ TEST_F(FriendWindowTest, OneIsFoundAskedAndSentAHeart)
     Pilot::press("InterFriend.uiFriend.found.find");
     run(0.3);
     EXPECT_TRUE(service.last("findfriend").isNull()) << "for what?";
+    EXPECT_FALSE(friends->labelEmptyMessage->isActive()) << "nobody has searched yet";
     friends->uiInput->setText("mEi "); // keyboards of phones add it
     Pilot::press("InterFriend.uiFriend.found.find");
     run(0.3);
@@ -279,7 +280,7 @@ TEST_F(FriendWindowTest, WhatIsRefusedBecauseThePageIsOldCannotBeAskedAgain)
     ASSERT_EQ(names(friends), "Mei ");
     meiAsks("kickoutfriends", own);
     tap(rows(friends)[0]->uiButtonSend);
-    close("You do not meet the conditions.");
+    close("You are no longer friends.");
     EXPECT_EQ(names(friends), "");
 
     turnTo(friends, UIFriend::Found);

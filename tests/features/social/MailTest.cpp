@@ -76,7 +76,7 @@ TEST_F(MailTest, AllIsTakenThatThereIsRoomFor)
     takeAll(mail);
     EXPECT_EQ(player.point(ePOINT::GOLD), 2500);
     EXPECT_EQ(rows(mail).size(), 1u);
-    EXPECT_EQ(toast(), "You cannot carry more of these.");
+    EXPECT_EQ(toast(), "Your bag is full.");
     player.record.nBuySlot[0] = places;
     takeAll(mail);
     EXPECT_EQ(rows(mail).size(), 0u);

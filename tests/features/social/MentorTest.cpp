@@ -210,6 +210,23 @@ TEST_F(MentorTest, WhoTeachesNoMoreGoesFromTheList)
     EXPECT_TRUE(rows(search->uiReuseContainer2).empty());
 }
 
+TEST_F(MentorTest, TheListOutlastsALostLineAndComesOnceItIsBack)
+{
+    using List = _PACKET_REQUEST_SABU_LIST;
+    teach();
+    const auto breakLineBy = [&](const Action& ask) {
+        service.script<List>(server::drop());
+        ask();
+        const auto search = teacher()->uiTeacherSearch;
+        EXPECT_FALSE(search->labelNoHave2->isActive()) << "nobody has said that there is none";
+        EXPECT_TRUE(waitFor([this] { return player.isInZone && hasArrived(); }));
+        run(1);
+        return rows(search->uiReuseContainer2).size();
+    };
+    EXPECT_EQ(breakLineBy([] { open(); }), 1u);
+    EXPECT_EQ(breakLineBy([] { tap(teacher()->uiTeacherSearch->uiButtonRefresh); }), 1u);
+}
+
 /// Whoever stands in the row by then.
 TEST_F(MentorTest, ALateAnswerIsAboutWhoWasAsked)
 {
