@@ -277,6 +277,43 @@ TEST_F(PlayersTest, SeeTheirHealthInOtherClothes)
     EXPECT_EQ(own->curHp, player.point(ePOINT::HP));
 }
 
+TEST_F(PlayersTest, AreNoEnemiesWhileTheyAreHidden)
+{
+    constexpr int32_t nobody = 1;
+    openField();
+    player.addExperience(static_cast<int32_t>(service.tables.mTableExp.Find(39)->dwExp_max));
+    run(5);
+    mei.point(ePOINT::LEVEL) = figure->info->nLevel = 40;
+    for (auto* const points : {&player.record.nPoint, &user().nPoint, &mei.record.nPoint})
+        (*points)[+ePOINT::PVPMODE] = +ePVPMODE::PVPMODE_BUTCHER;
+    walk(own->entityGO->worldPosition() + Vec3(1, 0, 0));
+    run(2);
+
+    // Who heals himself does not strike himself, though he may attack everybody.
+    _PACKET_BROADCAST_HIT heal{.nAttackerID = own->_ID};
+    heal.Victim[0] = {
+        .nTargetID = own->_ID, .eJudge = eJUDGE::JUDGE_SUCCESS, .eDamage = eDAMAGE::HEAL_HP, .nDamage = 50};
+    heal.Victim[0].nPoint = player.record.nPoint;
+    player.send(heal);
+    run(0.3);
+    EXPECT_FALSE(own->SelectedTarget());
+    EXPECT_EQ(entities->FindNearEnemyEntity(0, true), figure);
+
+    GameData::userSetting.playerFilter = nobody;
+    GameData::userSetting.UpdatePlayerFilter();
+    const auto isSpared = [&] {
+        return entities->FindNearEnemyEntity(0, true) != figure && entities->FindEnemy(20) != figure;
+    };
+    EXPECT_TRUE(isSpared());
+    const int32_t health = mei.point(ePOINT::HP);
+    for (int presses = 0; presses < 2; ++presses) Pilot::press("InterMainQuickSlot.attack");
+    run(3);
+    EXPECT_EQ(mei.point(ePOINT::HP), health);
+    strike(player.sequence);
+    hit();
+    EXPECT_TRUE(waitFor([&] { return mei.point(ePOINT::HP) < health; }, 10)) << "she has begun";
+}
+
 TEST_F(PlayersTest, MayBeStruckBackWhenTheLineReturns)
 {
     openField();
