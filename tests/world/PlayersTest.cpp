@@ -3,11 +3,13 @@
 #include "engine/Animator.h"
 #include "hud/InterMainStatus.h"
 #include "InZone.h"
+#include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Pets.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/packets/World.h"
 #include "player/Creatures.h"
 #include "player/User.h"
+#include "player/UserItems.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ZoneRows.h"
@@ -173,6 +175,12 @@ TEST_F(PlayersTest, KeepTheirHealthUnlessTheyRiseALevel)
     run(0.3);
     EXPECT_EQ(figure->info->nLevel, 4);
     EXPECT_EQ(figure->curHp, static_cast<int32_t>(mei.record.fAbility[+eABILITY::HEALTH_POINT]));
+
+    mei.point(ePOINT::HP) = figure->curHp = 50;
+    client.send(_PACKET_REQUEST_DRINK_POTION{.nPotionSerial = GetItemData_ItemID(mei.record, 10001, 1)->nSerial});
+    run(0.3);
+    EXPECT_GT(figure->curHp, 50);
+    EXPECT_EQ(figure->curHp, mei.point(ePOINT::HP));
 }
 
 TEST_F(PlayersTest, ComeFightDieLiveAgainRideAndGo)
