@@ -332,7 +332,10 @@ void InterMainQuickSlot::SetSummonSkillItem(int32_t skillID) { summonSkillItem->
 
 void InterMainQuickSlot::SetSummon()
 {
-    if (bShowSummon) TakeAlong(ePETSLOT::PETSLOT_SPAWN);
+    if (bShowSummon)
+        TakeAlong(ePETSLOT::PETSLOT_SPAWN);
+    else
+        ReqPetDeSummon(user().nSummonPet[companion]); // it was out when he last played
 }
 
 void InterMainQuickSlot::TakeAlong(ePETSLOT kind)
