@@ -30,14 +30,16 @@ bool Zone::isIn(const Auras& auras, State state) const
     });
 }
 
-/// Many of them last only for moments. The others hear of it when they can see it, in his health and how he runs: they ask
-/// for all that he is then.
+/// Many of them last only for moments. The others hear of it when they can see it, in his health, and how he runs and
+/// strikes: they ask for all that he is then.
 static void feelAuras(Player& player)
 {
     const auto before = player.record.fAbility;
     player.updateAbilities();
+    using enum eABILITY;
     const auto differs = [&](eABILITY which) { return player.record.fAbility[+which] != before[+which]; };
-    if (differs(eABILITY::HEALTH_POINT) || differs(eABILITY::RUN_SPEED)) return player.changeLooks();
+    if (std::ranges::any_of(std::array{HEALTH_POINT, RUN_SPEED, OFFENCE_SPEED, SKILL_SPEED}, differs))
+        return player.changeLooks();
     player.send(_PACKET_BROADCAST_PLAYER_ABILITY{.fAbility = player.record.fAbility});
 }
 

@@ -135,8 +135,8 @@ int32_t GetMaxLevel(const _ITEM_DATA& item)
 
 int32_t GetExpSacrifice(const _ITEM_DATA& item, const _TABLE_ITEM* row)
 {
-    if (item.nLevel > 1) return static_cast<int32_t>(static_cast<float>(item.nExp) * 0.55f);
-    return row || TryGetTable(item, row) ? static_cast<int32_t>(row->dwItemexp) : 0;
+    const int32_t least = row || TryGetTable(item, row) ? static_cast<int32_t>(row->dwItemexp) : 0;
+    return item.nLevel > 1 ? std::max(least, static_cast<int32_t>(static_cast<float>(item.nExp) * 0.55f)) : least;
 }
 
 // ---- For the log

@@ -2,11 +2,14 @@
 
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Upgrades.h"
+#include "net/protocol/packets/World.h"
 #include "player/Dates.h"
 #include "player/Presets.h"
 #include "player/UserItems.h"
 #include "server/Answer.h"
+#include "server/Looks.h"
 #include "server/Quests.h"
+#include "server/Zone.h"
 #include "tables/rows/ItemRows.h"
 
 using namespace server;
@@ -29,6 +32,8 @@ ANSWER(_PACKET_REQUEST_DRINK_POTION, _PACKET_RESPONSE_DRINK_POTION)
     reply.nPotionSerial = request.nPotionSerial;
     reply.nCount = potion.nCount;
     reply.nPoint = player.record.nPoint;
+    player.zone().send(
+        _PACKET_BROADCAST_CREATURE_HEAL{.nCreatureID = player.sequence, .nPoint = pointsForOthers(player)}, &player);
     Quests(player).count(eQUESTTRIGGER::QUESTTRIGGER_DRINK_POTION, 0);
 }
 

@@ -214,7 +214,9 @@ ANSWER(_PACKET_REQUEST_PLAYER_RESPAWN, _PACKET_RESPONSE_PLAYER_RESPAWN)
 {
     constexpr int32_t onTheSpot = 1;
     const _TABLE_ZONE& zone = found(player.service.tables.mTableZone.Find(player.record.Pos.nZone));
-    const bool isOffered = request.nType != onTheSpot || zone.dwRevivalCost > 0; // not in battles
+    const eZONETYPE kind = zone.dwZoneType;
+    const bool isBattle = isWar(kind) || kind == eZONETYPE::ZONETYPE_ARENA || kind == eZONETYPE::ZONETYPE_ARENA_3VS3;
+    const bool isOffered = request.nType != onTheSpot || zone.dwRevivalCost > 0 || !isBattle;
     if (player.isAlive() || !isOffered) throw Refusal{ErrorCode::ERROR_CONDITION};
     if (request.nType == onTheSpot) player.pay(ePOINT::RUBY, zone.dwRevivalCost);
     player.zone().getsUp(player, request.nType == onTheSpot);

@@ -126,8 +126,9 @@ void Match_Game::updated()
 
 Task Match_Game::NextStage()
 {
+    const auto cleared = m_Game;
     co_await Seconds(1.5f);
-    GoTo((m_nCount + 1) % stageCount);
+    if (m_Game == cleared) GoTo((m_nCount + 1) % stageCount); // or the player has chosen one himself
     eState = StateType::Play;
 }
 

@@ -182,9 +182,9 @@ void InterMainQuickSlot::OnAttack()
     const auto me = ownCharacter();
     if (!me) return;
     if (!activeSkillSlot) return me->SetBattleMode(true);
-    const bool isChosen = me->SelectedTarget() || ArenaManager::arenaType == SINGLE; // there are only two
+    const bool isChosen = me->Opponent() || ArenaManager::arenaType == SINGLE; // there are only two
     const auto enemy = isChosen ? nullptr : me->EnemyAtHand();
-    me->UseMugong(0, enemy ? enemy->_ID : 0);
+    if (isChosen || enemy) me->UseMugong(0, enemy ? enemy->_ID : 0);
 }
 
 bool InterMainQuickSlot::OnSkillAttack(int32_t index)
@@ -332,7 +332,10 @@ void InterMainQuickSlot::SetSummonSkillItem(int32_t skillID) { summonSkillItem->
 
 void InterMainQuickSlot::SetSummon()
 {
-    if (bShowSummon) TakeAlong(ePETSLOT::PETSLOT_SPAWN);
+    if (bShowSummon)
+        TakeAlong(ePETSLOT::PETSLOT_SPAWN);
+    else
+        ReqPetDeSummon(user().nSummonPet[companion]); // it was out when he last played
 }
 
 void InterMainQuickSlot::TakeAlong(ePETSLOT kind)

@@ -17,6 +17,7 @@
 #include "engine/Utf8.h"
 #include "features/quests/Journey.h"
 #include "hud/InterChannel.h"
+#include "hud/InterMainQuickSlot.h"
 #include "net/ControlService.h"
 #include "net/Leaderboard.h"
 #include "net/protocol/records/User.h"
@@ -126,6 +127,14 @@ void InterSetting::created()
     Tie(toggleAutoPotionMPType, &S::autoPotionMPType);
     Tie(toggleEvadeMonster, &S::evadeMonster);
     Tie(toggleAutoSummon, &S::autoSummon);
+    const auto slots = [] { return window<InterMainQuickSlot>(NGType::MainQuickSlot); };
+    for (int32_t kind : {0, 1})
+        for (const auto& toggle : kind == 0 ? toggleAutoPotionHPType : toggleAutoPotionMPType)
+            toggle->onClick.add({this, [=] { slots()->ChoosePotion(kind, -1); }});
+    toggleAutoSummon->onClick.add({this, [=] {
+                                       slots()->bShowSummon = setting().autoSummon;
+                                       slots()->SetSummon();
+                                   }});
 
     ShowLanguages();
     const Service* const service = StartupServices::instance()->GetService(Purchase::GetMarkeType());

@@ -185,7 +185,8 @@ void goOnStriking(bool begins)
     strikes = isHeld(KeyFor::Strike);
     if (begins) last = TouchInput::clock();
     const auto me = own();
-    if (!strikes || !me || me->processAttack() || me->SelectedTarget()) return;
+    if (!strikes || !me || me->processAttack() || me->Opponent()) return;
+    if (me->SelectedTarget() && me->curaction.action == EntityPlayer::eAction::_Move) return; // he is to meet him
     if (Touch::find(walking) || me->isUserInputMove() || staysOut(*me)) return; // he gets away first
     if (TouchInput::clock() - last < between) return;
     last = TouchInput::clock();

@@ -84,11 +84,12 @@ void PlayerController::Tapped()
         return;
     }
     if (ownCharacter()->_bIsDead) return;
-    const auto entity = EntityMgr::instance()->GetPickingEntity();
+    const float sight = walks ? ground->distance : camera->farthest; // not through a hill
+    const auto entity = EntityMgr::instance()->GetPickingEntity(ray, sight);
+    if (!entity && !walks) return;
     ownCharacter()->BehaviourCheck(static_cast<bool>(entity));
-    const bool isHidden = walks && !Physics::ray(ray, ground->distance, LayerManager::EntityMask); // behind a hill
-    if (entity && !isHidden) return EntityPickProcess(entity);
-    if (walks) ownCharacter()->MoveToPos(ground->point, true);
+    if (entity) return EntityPickProcess(entity);
+    ownCharacter()->MoveToPos(ground->point, true);
 }
 
 void PlayerController::EntityPickProcess(const Ref<Entity>& en)

@@ -223,7 +223,7 @@ void BaseCharBuildInfo::ChangeWeaponFX(int32_t itemIndex, int32_t enchant)
     std::string path;
     const _TABLE_ITEM* const item = findItem(itemIndex);
     const uint32_t effect = item ? item->dwitemfxid : 0;
-    if (_EffectGood[0] > 0) {
+    if (_EffectGood[0] > 0 && _character->IsVisibleCostumeFx()) {
         if (effect == 0 || szWeaponEffectGoodFX.empty()) return;
         path = StringMng::Format("{0}{1}.prefab", szWeaponEffectGoodFX, effect);
     } else if (const int32_t step = TableHelper::GetWeaponFXStep(enchant); step >= 0) {

@@ -58,6 +58,7 @@ public:
     void SetEffectGood(const std::array<_EFFECT_DATA, 4>& EffectData);
     /// The names of the effect's files begin with `path`.
     void ChangeWeaponEffectGood(bool equip, const std::string& path);
+    void ChangeWeaponFX(int32_t itemIndex, int32_t enchant);
 
 protected:
     /// Asks for the node of the class. OnCharacterLoadCompleted dresses it, then the callback runs. Without one, that of an
@@ -74,7 +75,6 @@ protected:
     void Wear(int32_t itemIndex, eEquipParts parts);
 
 private:
-    void ChangeWeaponFX(int32_t itemIndex, int32_t enchant);
     /// So many parts more are on their way: each calls the answer.
     Action Expect(int32_t parts);
 

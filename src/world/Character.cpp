@@ -215,6 +215,7 @@ void Character::SetCostumeFx()
 bool Character::IsVisibleCostumeFx() const
 {
     const int32_t setting = GameData::userSetting.costumeFX;
+    if (_charType == eCharacterType::UI) return true;
     return setting != 0 && !(setting == 2 && _charType == eCharacterType::Other);
 }
 

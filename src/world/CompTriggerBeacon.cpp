@@ -40,8 +40,12 @@ void CompTriggerBeacon::triggerEntered(const Ref<Collider>& other)
     if (own && other == own->colliderMine) DeleteBeacon();
 }
 
+/// Who is on his way to somewhere else goes on.
 void CompTriggerBeacon::DeleteBeacon()
 {
-    if (const auto own = EntityMgr::instance()->_MyChar) own->MoveStop();
+    const auto own = EntityMgr::instance()->_MyChar;
+    const bool isLedHere = own && own->curaction.action == EntityPlayer::eAction::_Move && !own->curaction.target &&
+                           own->curaction.destination == object()->worldPosition();
+    if (isLedHere) own->MoveStop();
     object()->destroy();
 }

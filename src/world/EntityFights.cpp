@@ -75,12 +75,13 @@ void Entity::PlayDamage(int32_t nAttackerID, const _TARGET& tar)
     if (!entityGO || !attacker || !attacker->entityGO || !attacker->bVisible) return;
     auto* const player = dynamic_cast<EntityPlayer*>(this);
     if (player) player->RideOn({});
-    if (tar.eJudge != eJUDGE::JUDGE_MISS && curHp > 0) SetHurt(attacker->entityGO->worldPosition(), nAttackerID);
+    const bool isDot = tar.eDamage == eDAMAGE::HEAL_HP_DOT, heals = isDot || tar.eDamage == eDAMAGE::HEAL_HP;
+    if (!heals && tar.eJudge != eJUDGE::JUDGE_MISS && curHp > 0)
+        SetHurt(attacker->entityGO->worldPosition(), nAttackerID);
 
     std::string text = std::to_string(tar.nDamage);
     eDamageText type{};
-    const bool isDot = tar.eDamage == eDAMAGE::HEAL_HP_DOT;
-    if (isDot || tar.eDamage == eDAMAGE::HEAL_HP) {
+    if (heals) {
         if (tar.nDamage == 0) return;
         type = eDamageText::Heal;
         const std::string effect = isDot ? "Jang_AMCE0317_30" : "Jang_AMCE0311_20";

@@ -332,7 +332,11 @@ void EntityMgr::ChangeID(int32_t oldID, int32_t newID)
 void EntityMgr::UpdateCostumeFX()
 {
     ForEach([](Entity& entity) {
-        if (const auto player = dynamic_cast<EntityPlayer*>(&entity)) player->_PBC->_character->SetCostumeFx();
+        const auto player = dynamic_cast<EntityPlayer*>(&entity);
+        if (!player) return;
+        player->_PBC->_character->SetCostumeFx();
+        player->_PBC->ChangeWeaponFX(player->_PBC->_EquipItem[0].nItemID, player->_PBC->_EquipItem[0].nEnchant);
+        player->SetVisible(player->bVisible); // with what it has bought
     });
 }
 

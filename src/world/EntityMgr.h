@@ -109,8 +109,8 @@ public:
     Ref<Entity> FindNearAllyEntity();
     bool IsMyFaction(const EntityPlayer& player) const;
     bool IsEnemy(const Ref<Entity>& entity);
-    /// Whom the player touches.
-    Ref<Entity> GetPickingEntity();
+    /// Whom the player touches. A monster that has fallen is not in the way, nor is a player who lies before somebody else.
+    Ref<Entity> GetPickingEntity(const Ray& ray, float length);
     /// It greets the player when he has come near.
     void SoundNPCTalk(const Ref<Entity>& entity);
     /// Where somebody of this kind stands: the nearest one here, or else as GetHomePosition. Zone 0: nowhere.

@@ -93,6 +93,8 @@ public:
     // ---- It fights: OwnFights.cpp
     /// Whom it is dealing with, unless he is dead.
     Ref<Entity> SelectedTarget() const;
+    /// The same if the player may attack him.
+    Ref<Entity> Opponent() const;
     /// The next one from the nearest on. It is for him from now on that the character strikes, once it is to.
     void ChooseNextEnemy();
     /// Whom the player has chosen, so or by a tap, until he runs off; or else the nearest.
@@ -201,6 +203,7 @@ private:
     void funcAutoAttack();
     void SendAttack(const Ref<Entity>& target, int32_t motion, int32_t skillID);
     void AttackEndCallBack();
+    void HelpItself(int32_t skillID);
     void StartCoolTime(int32_t skillID) const;
     Ref<Entity> TargetOfSkill(const _TABLE_SKILL& skill, const Ref<Entity>& chosen);
     void NormalAttack_Proc();

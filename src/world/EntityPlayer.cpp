@@ -205,7 +205,7 @@ void EntityPlayer::SetVisible(bool visible)
     for (const auto& [aura, effect] : dicAbnormalStateFx)
         if (effect) effect->setActive(hasFigure);
     for (const auto& [type, good] : dicEffectGood)
-        if (good.fxObject) good.fxObject->setActive(hasFigure);
+        if (good.fxObject) good.fxObject->setActive(hasFigure && _PBC->_character->IsVisibleCostumeFx());
     for (const auto& companion : {_pet, _ride})
         if (companion) companion->SetVisible(hasFigure);
 }

@@ -18,6 +18,7 @@
 #include "world/EntityMgr.h"
 #include "world/EntityNpc.h"
 #include "world/EntityPet.h"
+#include "world/NavMove.h"
 #include "world/overhead/BalloonMySelf.h"
 #include "world/overhead/UIEntityText.h"
 #include "world/PickFX.h"
@@ -114,10 +115,16 @@ Ref<Entity> EntityMyself::SelectedTarget() const
     return target && !EntityMgr::instance()->CreatureDeadList.contains(target->_ID) ? target : nullptr;
 }
 
+Ref<Entity> EntityMyself::Opponent() const
+{
+    const auto target = SelectedTarget();
+    return target && target->IsAttackable() ? target : nullptr;
+}
+
 void EntityMyself::ChooseNextEnemy()
 {
-    const auto now = SelectedTarget();
-    const bool fights = now && now->IsAttackable();
+    const auto now = Opponent();
+    const bool fights = static_cast<bool>(now);
     if (!fights && !chosen_) chosenBefore_.clear();
     if (fights && std::ranges::find(chosenBefore_, now->_ID) == chosenBefore_.end()) chosenBefore_.push_back(now->_ID);
     const auto next = EntityMgr::instance()->FindNextEnemy(chosenBefore_);
@@ -233,13 +240,14 @@ void EntityMyself::UseMugong(int32_t skillID, int32_t targetID)
         const _TABLE_SKILL* const skill = rowOf(skillID);
         if (!skill || skill->dwUseMp > curMP) return;
         target = TargetOfSkill(*skill, target);
-        if (target.as<EntityPlayer>()) _targetSearch._targetType = skill->dwTargetType;
+        if (target != this && target.as<EntityPlayer>()) _targetSearch._targetType = skill->dwTargetType;
     }
-    if (!processAttack()) {
+    if (!target) return;
+    if (target != this && !processAttack()) {
         MoveToTarget(target, eActType::_None);
         curaction.level = 0;
         curaction.skill = skillID;
-    } else if (target && target->entityGO) {
+    } else if (target->entityGO) {
         ActionBuffer = {.action = eAction::_Move,
                         .target = target,
                         .destination = target->entityGO->worldPosition(),
@@ -251,9 +259,9 @@ Ref<Entity> EntityMyself::TargetOfSkill(const _TABLE_SKILL& skill, const Ref<Ent
 {
     const auto entities = EntityMgr::instance();
     if (skill.dwUseType == 1 && skill.dwTargetType == allies) return entities->FindNearAllyEntity();
-    if (skill.dwUseType == 1 && skill.dwTargetType == enemies) return chosen ? chosen : EnemyAtHand();
-    if (chosen && chosen->IsAttackable()) return chosen; // he heals himself, and fights on
-    return this;
+    const bool isOpponent = chosen && chosen->IsAttackable();
+    if (skill.dwUseType == 1 && skill.dwTargetType == enemies) return isOpponent ? chosen : EnemyAtHand();
+    return isOpponent ? chosen : Ref<Entity>(this); // he heals himself, and fights on
 }
 
 void EntityMyself::AttackCommond()
@@ -301,7 +309,7 @@ void EntityMyself::SendAttack(const Ref<Entity>& target, int32_t motion, int32_t
         processAttackLength(seconds);
     };
     _AniTrigger->AttackEndCallBack(target->_ID, {this, onStrike});
-    if (_currentBehaviour() == CurrentBehaviour::Normal) {
+    if (_currentBehaviour() == CurrentBehaviour::Normal && target != this) {
         _preBehaviour = CurrentBehaviour::Normal;
         SetCurrentBehaviour(CurrentBehaviour::NormalAttack);
     }
@@ -319,7 +327,20 @@ void EntityMyself::AttackEndCallBack()
 {
     if (!ActionBuffer || processAttack()) return;
     const Doing next = *std::exchange(ActionBuffer, {});
+    if (next.target == this) return HelpItself(next.skill);
     if (next.target && !next.target->_bIsDead) Begin(next);
+}
+
+/// And goes on with whatever it was doing.
+void EntityMyself::HelpItself(int32_t skillID)
+{
+    const _TABLE_SKILL* const skill = rowOf(skillID);
+    if (!skill || _currentBehaviour() == CurrentBehaviour::DungeonReady) return;
+    RideOn(nullptr);
+    _navmove->Stop();
+    _animationMgr->SetMove(false, _ride);
+    curaction.level = 0; // it asks for its way anew
+    SendAttack(this, skill->dwMotion_index, skillID);
 }
 
 // ---- Others attack it
@@ -327,7 +348,7 @@ void EntityMyself::AttackEndCallBack()
 void EntityMyself::SetHurt(const Vec3& pos, int32_t attackID)
 {
     lastBlow_ = {.at = Time::game(), .from = attackID};
-    if (curaction.target) {
+    if (curaction.target && (curaction.action == eAction::_Move || curaction.target->IsAttackable())) {
         if (!CannotMove() && (isAtTarget() || !StaysOut())) curaction.action = eAction::_Move; // it goes after him
         return;
     }

@@ -121,6 +121,7 @@ void EntityPlayer::AttackPlayer(int32_t skill, int32_t target)
     const bool begins = attackPlayerInfo.insert_or_assign(victim->info->dwPlayerID, seconds).second;
     const bool isOurs = victim == EntityMgr::instance()->_MyChar;
     if (isOurs) struckUs[info->dwPlayerID] = Time::game() + seconds;
+    if (begins && isOurs) EntityMgr::instance()->CheckVisible(this); // or his first blow is not answered
     CheckPvpMark();
     const bool isAtPeace = user().nPoint[+ePOINT::PVPMODE] == +ePVPMODE::PVPMODE_PEACE;
     if (begins && isAtPeace && isOurs) InterMessage::Set(Localization::text("AttackMode.AtPeace"));

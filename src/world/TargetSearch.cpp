@@ -4,11 +4,9 @@
 #include "combat/SkillArea.h"
 #include "core/LayerManager.h"
 #include "core/UserSetting.h"
-#include "engine/Camera.h"
 #include "engine/Navigation.h"
 #include "engine/Physics.h"
 #include "engine/Random.h"
-#include "engine/ui/Touch.h"
 #include "features/quests/UIDungeonEnteranceInfo.h"
 #include "player/Creatures.h"
 #include "player/GameData.h"
@@ -71,6 +69,12 @@ Ref<Entity> nearestOnFoot(const std::vector<Held<Entity>>& found, Vec3 here)
         best = entity.get();
     }
     return best;
+}
+
+/// Players whom the player does not see are none, until they strike him: then they show.
+bool isOpponent(EntityMgr& entities, const Ref<Entity>& entity)
+{
+    return !entities.DeadCheck(entity) && entity->IsAttackable() && (entity->bVisible || !entity.as<EntityPlayer>());
 }
 
 constexpr float sight = 20;
@@ -213,7 +217,7 @@ std::array<int32_t, 10> EntityMgr::SkillTargetArr(int32_t skillID, int32_t targe
     EntityListSort();
     const Vec3 front = _MyChar->entityGO->worldRotation() * Vec3(0, 0, 1);
     const auto isHit = [&](const Ref<Entity>& entity) {
-        if (entity->_ID == targetid || DeadCheck(entity) || !entity->IsAttackable()) return false;
+        if (entity->_ID == targetid || !isOpponent(*this, entity)) return false;
         const Vec3 way = placeOf(*entity) - placeOf(*_MyChar);
         return DepthInArea(*skill, front, way) >= 0 && way.length() >= static_cast<float>(skill->dwRangeValue1_2);
     };
@@ -237,7 +241,7 @@ void EntityMgr::EntityListSort()
 Ref<Entity> EntityMgr::FindEnemy(float dis)
 {
     const auto isOther = [&](const Ref<Entity>& entity) {
-        return !DeadCheck(entity) && entity->IsAttackable() && entity != _MyChar->curaction.target;
+        return isOpponent(*this, entity) && entity != _MyChar->curaction.target;
     };
     return nearest(find(*this, isOther), placeOf(*_MyChar), dis);
 }
@@ -271,7 +275,7 @@ Ref<Entity> EntityMgr::FindNearEnemyEntity(int32_t tblID, bool group)
 
 bool EntityMgr::IsEnemy(const Ref<Entity>& entity)
 {
-    if (DeadCheck(entity) || !entity->IsAttackable()) return false;
+    if (!isOpponent(*this, entity)) return false;
     if (!isFactionWar()) return true;
     if (const auto player = entity.as<EntityPlayer>()) return !IsMyFaction(*player);
     const _TABLE_CREATURE* const creature = TableManager::instance()->mTableCreature.Find(entity->_TblID);
@@ -379,13 +383,16 @@ void EntityMgr::SoundNPCTalk(const Ref<Entity>& entity)
 
 // ---- Under a finger
 
-Ref<Entity> EntityMgr::GetPickingEntity()
+Ref<Entity> EntityMgr::GetPickingEntity(const Ray& ray, float length)
 {
-    const Ref<Camera> camera = Camera::main();
-    if (!camera) return nullptr;
-    const auto hit = Physics::ray(camera->ray(Touch::lastPixel()), camera->farthest, LayerManager::EntityMask);
-    if (!hit) return nullptr;
-    const auto touched = std::ranges::find_if(
-        EntityList, [&](const Held<Entity>& entity) { return entity->_collider == hit->collider; });
-    return touched == EntityList.end() ? nullptr : touched->get();
+    Ref<Entity> fallen;
+    for (const RayHit& hit : Physics::rayAll(ray, length, LayerManager::EntityMask)) {
+        const auto touched = std::ranges::find_if(
+            EntityList, [&](const Held<Entity>& entity) { return entity->_collider == hit.collider; });
+        if (touched == EntityList.end()) break;
+        const Ref<Entity> entity = touched->get();
+        if (!entity->_bIsDead) return entity;
+        if (!fallen && entity.as<EntityPlayer>()) fallen = entity;
+    }
+    return fallen;
 }

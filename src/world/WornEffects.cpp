@@ -132,7 +132,8 @@ void EntityPlayer::RideEffectGood(bool ride)
 std::string EntityPlayer::GetRunSmokeName(const std::string& runsmoke)
 {
     const auto worn = dicEffectGood.find(eEGType::_RunSmoke);
-    if (worn == dicEffectGood.end() || worn->second.fxNames.empty()) return runsmoke;
+    if (worn == dicEffectGood.end() || worn->second.fxNames.empty() || !_PBC->_character->IsVisibleCostumeFx())
+        return runsmoke;
     EffectGood& smoke = worn->second;
     const std::string& name = smoke.fxNames[smoke.currentFxName];
     smoke.currentFxName = (smoke.currentFxName + 1) % smoke.fxNames.size();

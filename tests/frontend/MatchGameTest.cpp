@@ -108,6 +108,12 @@ TEST_F(MatchGameTest, EachStageCanBeCleared)
         run(1.7f);
     }
     EXPECT_EQ(play->stage().nId, 1);
+    clear();
+    run(0.5f);
+    play->OnClickNext();
+    run(1.7f);
+    EXPECT_EQ(play->stage().nId, 2) << "he did not wait for it";
+    play->OnClickPrevious();
     play->OnClickPrevious();
     EXPECT_EQ(play->stage().nId, 1);
     for (int i = 0; i < 25; ++i) play->OnClickNext();

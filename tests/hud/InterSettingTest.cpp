@@ -9,6 +9,7 @@
 #include "engine/render/Window.h"
 #include "engine/Settings.h"
 #include "features/social/InterChattingMini.h"
+#include "hud/InterMainQuickSlot.h"
 #include "net/HostFolder.h"
 #include "net/protocol/ErrorCode.h"
 #include "net/StartupServices.h"
@@ -184,7 +185,12 @@ TEST_F(InterSettingTest, OnlyTheFingerChangesWhatIsSet)
     slide(window->sliderAutoAttackRange, 0.001f);
     EXPECT_EQ(GameData::userSetting.autoAttackRange, 1);
     EXPECT_EQ(window->labelAutoAttackRange->text(), "1m");
-    tap(window->toggleAutoPotionHPType[0]);
+    const auto slots = NGUIManager::instance()->GetUI<InterMainQuickSlot>(NGType::MainQuickSlot, false);
+    for (int taps = 0; taps < 2; ++taps) {
+        slots->ChoosePotion(0, 10001);
+        tap(window->toggleAutoPotionHPType[0]);
+        EXPECT_EQ(slots->lastPotionData[0].nForceItemID, -1) << "the one that was picked by hand counts no more";
+    }
     tap(window->toggleEvadeMonster);
     EXPECT_EQ(GameData::userSetting.autoPotionHPType, 0);
     EXPECT_TRUE(GameData::userSetting.evadeMonster);
@@ -194,6 +200,17 @@ TEST_F(InterSettingTest, OnlyTheFingerChangesWhatIsSet)
     GameData::userSetting = {};
     GameData::LoadUserSetting();
     EXPECT_TRUE(GameData::userSetting.evadeMonster);
+}
+
+TEST_F(InterSettingTest, PetsComeAndGoAsThePlayerSetsIt)
+{
+    const auto window = open(3);
+    const auto own = entities->_MyChar;
+    tap(window->toggleAutoSummon);
+    EXPECT_TRUE(waitFor([&] { return own->_pet != nullptr; }, 10));
+    tap(window->toggleAutoSummon);
+    EXPECT_TRUE(waitFor([&] { return !own->_pet; }, 10));
+    EXPECT_EQ(player.record.nSummonPet[0], 0);
 }
 
 TEST_F(InterSettingTest, TheScreenStaysOnIfThePlayerWantsIt)

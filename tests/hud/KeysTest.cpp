@@ -304,6 +304,23 @@ TEST_F(KeysTest, SpaceStrikesWhomTabHasChosenAndGoesOn)
     tellKey(SDL_SCANCODE_SPACE, false);
 }
 
+TEST_F(KeysTest, WhoHoldsTheKeyStrikesThoughHeHasJustTalkedToSomebody)
+{
+    constexpr int32_t somebody = 1'000'000, elder = 2001;
+    goToBoars();
+    GameData::userSetting.evadeMonster = true;
+    entities->InsertNPC(somebody, elder);
+    ASSERT_TRUE(waitFor([&] { return static_cast<bool>(entities->FindID(somebody)); }));
+    const auto him = entities->FindID(somebody);
+    him->SetPos(own->entityGO->worldPosition() + Vec3(0.8f, 0, 0), {}, true);
+    own->MoveToTarget(him, EntityPlayer::eActType::_None);
+    run(1);
+    ASSERT_EQ(own->SelectedTarget(), him);
+    tellKey(SDL_SCANCODE_SPACE, true);
+    EXPECT_TRUE(waitFor([&] { return own->processAttack(); }, 10));
+    tellKey(SDL_SCANCODE_SPACE, false);
+}
+
 TEST_F(KeysTest, WhoClicksToGetAwayGoesThereWithTheKeyStillHeld)
 {
     const Vec3 start = own->entityGO->worldPosition();

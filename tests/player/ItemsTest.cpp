@@ -92,6 +92,8 @@ TEST_F(Items, LevelsExperienceAndStacks)
     EXPECT_EQ(GetExpSacrifice(stone), 40);
     stone.nLevel = 2;
     EXPECT_EQ(GetExpSacrifice(stone), 55);
+    stone.nExp = 20;
+    EXPECT_EQ(GetExpSacrifice(stone), 40) << "never less than a new one";
 
     user->ItemData[0] = makeItem(1, 2, 94);
     EXPECT_FALSE(IsNeedEmptySlot(*user, 2, 5));

@@ -21,6 +21,7 @@
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/GrowthRows.h"
+#include "tables/rows/ZoneRows.h"
 
 #include <fstream>
 #include <gtest/gtest.h>
@@ -373,6 +374,11 @@ TEST_F(GameServiceTest, MonstersFightBack)
     EXPECT_EQ(client.ask<_PACKET_RESPONSE_PET_DESUMMON>(_PACKET_REQUEST_PET_DESUMMON{.nPetID = horse})->nReturnCode, 1)
         << "his client sends it away, too";
     EXPECT_GT(client.ask<_PACKET_RESPONSE_PLAYER_RESPAWN>(_PACKET_REQUEST_PLAYER_RESPAWN())->nPoint[+ePOINT::HP], 0);
+
+    const_cast<_TABLE_ZONE*>(service.tables.mTableZone.Find(lin.record.Pos.nZone))->dwRevivalCost = 0;
+    lin.point(ePOINT::HP) = 0;
+    EXPECT_EQ(client.ask<_PACKET_RESPONSE_PLAYER_RESPAWN>(_PACKET_REQUEST_PLAYER_RESPAWN{.nType = 1})->nReturnCode, 1)
+        << "where it costs nothing, he gets up on the spot for nothing";
 }
 
 namespace

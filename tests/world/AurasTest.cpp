@@ -166,9 +166,9 @@ TEST_F(AurasTest, ASpellSealsThePassiveSkillsForAWhile)
     EXPECT_TRUE(waitFor([&] { return defence() == without + 12; }, 12)) << "they do not come back";
 }
 
-TEST_F(AurasTest, OthersSeeHowSlowlySomebodyRuns)
+TEST_F(AurasTest, OthersSeeHowSlowlySomebodyRunsAndHowFastHeStrikes)
 {
-    constexpr int32_t muddyFeet = 83;
+    constexpr int32_t muddyFeet = 83, threePetals = 5;
     PlainClient client(service);
     server::Player& mei = client.enter("Mei");
     ASSERT_TRUE(waitFor([&] { return static_cast<bool>(figureOf(mei)); }));
@@ -178,6 +178,13 @@ TEST_F(AurasTest, OthersSeeHowSlowlySomebodyRuns)
     run(1);
     EXPECT_EQ(speed(), usual - 2);
     EXPECT_TRUE(waitFor([&] { return speed() == usual; }, 5));
+
+    const auto strikes = [&] { return figureOf(mei)->info->fAbility[+eABILITY::OFFENCE_SPEED]; };
+    const float before = strikes();
+    mei.zone().restartAura(mei.sequence, threePetals, 3, 0);
+    run(1);
+    EXPECT_GT(strikes(), before);
+    EXPECT_TRUE(waitFor([&] { return strikes() == before; }, 5));
 }
 
 TEST_F(AurasTest, EffectsThatWereBoughtAreWorn)
@@ -194,6 +201,16 @@ TEST_F(AurasTest, EffectsThatWereBoughtAreWorn)
     EXPECT_TRUE(own->TriggerEXFxState(100));
     for (const char* variant : {"01", "02", "03", "01"})
         EXPECT_EQ(own->GetRunSmokeName("dust"), "fx/8_worn/Blossom_Dust_3_" + std::string(variant) + ".prefab");
+
+    constexpr int32_t nobodys = 0, everybodys = 1;
+    for (const int32_t shows : {nobodys, everybodys}) {
+        GameData::userSetting.costumeFX = shows;
+        GameData::userSetting.UpdateCostumeFX();
+        run(0.5);
+        EXPECT_EQ(shown(own), shows ? "Fireflies Lotus" : "");
+        EXPECT_EQ(weaponEffect(), shows ? "fx/7_item/Moonlight_1.prefab" : before);
+        EXPECT_EQ(own->GetRunSmokeName("dust") == "dust", !shows);
+    }
 
     wear(own->_ID, {});
     run(1);

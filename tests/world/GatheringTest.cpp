@@ -152,6 +152,15 @@ TEST_F(GatheringTest, ABeaconLeadsWhoPlaysByItself)
     ASSERT_TRUE(waitFor([&] { return !hasBeacon(); }, 10));
     EXPECT_GT(own->entityGO->worldPosition().z, start.z + 5);
 
+    own->SetCurrentBehaviour(EntityMyself::CurrentBehaviour::Normal);
+    own->_navmove->Warp(start);
+    run(0.3);
+    CompTriggerBeacon::CreateBeacon(gate);
+    own->MoveToPos(start + Vec3(0, 0, 12), true);
+    ASSERT_TRUE(waitFor([&] { return !hasBeacon(); }, 10));
+    run(3);
+    EXPECT_GT(own->entityGO->worldPosition().z, start.z + 11) << "the player has sent it further";
+
     CompTriggerBeacon::CreateBeacon(gate);
     own->curaction.target = entities->FindID(herbs[0]);
     run(1.5);

@@ -346,3 +346,104 @@ TEST_F(OwnFightsTest, HealsHimselfAndFightsOn)
     setHealth(most);
     EXPECT_TRUE(fightsOn());
 }
+
+TEST_F(OwnFightsTest, HealsHimselfOnHisWayAndGoesOn)
+{
+    const int32_t heals = 5010701;
+    player.learn(*service.tables.mTableSkillBook.Find(heals));
+    deck().nEquipSkill[0] = heals;
+    const auto slots = window<InterMainQuickSlot>(NGType::MainQuickSlot);
+    slots->UpdateShortcut();
+    GameData::userSetting.autoPotionHPValue = 0;
+    GameData::userSetting.evadeMonster = true;
+    own->_navmove->Warp(Navigation::nearest({100, 0, 50}, 5).value());
+    const auto healsHimself = [&] {
+        own->SetBattleMode(true); // or the skills do not show
+        run(0.5);
+        own->curMP = player.point(ePOINT::MP) = 100;
+        const int32_t hurt = player.point(ePOINT::HP) = own->curHp = 100;
+        const size_t before = seenSkills();
+        Pilot::press("InterMainQuickSlot.skillItem0");
+        return waitFor([&] { return player.point(ePOINT::HP) > hurt + 40; }, 5) && seenSkills() == before + 1;
+    };
+    std::vector<EntityMyself::eAutoMove> reports;
+    const auto report = [&](EntityMyself::eAutoMove how) { reports.push_back(how); };
+    own->AutoMove(player.record.Pos.nZone, {100, 0, 104}, report, {}, "", 0, Normal);
+    EXPECT_TRUE(healsHimself());
+    ASSERT_TRUE(waitFor([&] { return !reports.empty(); }));
+    EXPECT_EQ(reports[0], EntityMyself::eAutoMove::_Done);
+
+    run(service.tables.mTableSkill.Find(heals)->dwCoolTime);
+    Pilot::press("InterQuickQuest.uiQuickQuest.mainQuestItem.OnClick");
+    ASSERT_TRUE(waitFor([&] { return own->isTravelling(); }, 10));
+    EXPECT_TRUE(healsHimself());
+    EXPECT_TRUE(waitFor([&] { return QuestManager::instance()->_isNpcTalking; }));
+    EXPECT_EQ(own->_currentBehaviour(), MainQuest);
+}
+
+TEST_F(OwnFightsTest, AClickGoesPastWhoHasFallen)
+{
+    constexpr int32_t fallen = 1'000'000, behindHim = fallen + 1;
+    const Vec3 away = Camera::main()->object()->worldRotation() * Vec3(0, 0, 1);
+    for (const int32_t id : {fallen, behindHim}) {
+        entities->InsertNPC(id, wildBoar); // the service does not know them
+        ASSERT_TRUE(waitFor([&] { return static_cast<bool>(entities->FindID(id)); }));
+        entities->FindID(id)->SetPos(place() + Vec3(away.x, 0, away.z).normalized() * (id == fallen ? 2.0f : 2.4f), {},
+                                     true);
+    }
+    run(0.2);
+    const Vec3 there = entities->FindID(fallen)->entityGO->worldPosition() + Vec3(0, 0.4f, 0);
+    player.send(_PACKET_BROADCAST_CREATURE_DIE{.nAttackID = mei.sequence, .nDeadID = fallen});
+    run(0.2);
+    ASSERT_TRUE(entities->FindID(fallen));
+    touch(there, 0.1);
+    EXPECT_EQ(own->SelectedTarget(), entities->FindID(behindHim));
+}
+
+TEST_F(OwnFightsTest, AClickThatLeadsNowhereEndsNoHunt)
+{
+    GameData::userSetting.evadeMonster = true;
+    const Vec3 there = place() + Vec3(-3, 0, -2);
+    for (const bool leads : {false, true}) {
+        GameData::userSetting.touchMove = leads;
+        own->HuntUntil([] { return false; });
+        run(0.3);
+        own->Pause(true); // it would walk out of the picture
+        touch(there, 0.1);
+        own->Pause(false);
+        run(0.3);
+        EXPECT_EQ(own->GetAuto(), !leads);
+    }
+}
+
+TEST_F(OwnFightsTest, FightsWhileAFriendIsChosen)
+{
+    entities->_playerVisibleDist = 10'000;
+    ASSERT_TRUE(waitFor([&] { return figureOf(mei) && figureOf(mei)->isDressed(); }));
+    const auto friendly = figureOf(mei);
+    const auto choosesHer = [&] {
+        const Vec3 right = Camera::main()->object()->worldRotation() * Vec3(1, 0, 0);
+        friendly->SetPos(place() + right * 2, {}, true);
+        return waitFor([&] {
+            if (!own->processAttack()) touch(friendly->entityGO->worldPosition() + Vec3(0, 0.8f, 0), 0.1);
+            return own->SelectedTarget() == friendly && own->curaction.action == EntityPlayer::eAction::_Stand;
+        });
+    };
+    GameData::userSetting.evadeMonster = true; // they leave him in peace
+    ASSERT_TRUE(choosesHer());
+    const size_t before = kills();
+    for (int taps = 0; taps < 2; ++taps) Pilot::press("InterMainQuickSlot.attack");
+    EXPECT_TRUE(waitFor([&] { return kills() > before; }, 20));
+    ASSERT_TRUE(choosesHer());
+    Pilot::press("InterMainQuickSlot.skillItem0");
+    EXPECT_TRUE(waitFor([&] { return seenSkills() == 1; }, 10));
+    GameData::userSetting.evadeMonster = false;
+    ASSERT_TRUE(choosesHer());
+    const auto prey = boar();
+    _PACKET_BROADCAST_HIT hit{.nAttackerID = prey->_ID};
+    hit.Victim[0] = {.nTargetID = own->_ID, .eJudge = eJUDGE::JUDGE_SUCCESS, .eDamage = eDAMAGE::DAMAGE_HP};
+    hit.Victim[0].nPoint = player.record.nPoint;
+    player.send(hit);
+    run(0.3);
+    EXPECT_EQ(own->SelectedTarget(), prey);
+}

@@ -3,11 +3,13 @@
 #include "engine/Animator.h"
 #include "hud/InterMainStatus.h"
 #include "InZone.h"
+#include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Pets.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/packets/World.h"
 #include "player/Creatures.h"
 #include "player/User.h"
+#include "player/UserItems.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ZoneRows.h"
@@ -169,6 +171,12 @@ TEST_F(PlayersTest, KeepTheirHealthUnlessTheyRiseALevel)
     run(0.3);
     EXPECT_EQ(figure->info->nLevel, 4);
     EXPECT_EQ(figure->curHp, static_cast<int32_t>(mei.record.fAbility[+eABILITY::HEALTH_POINT]));
+
+    mei.point(ePOINT::HP) = figure->curHp = 50;
+    client.send(_PACKET_REQUEST_DRINK_POTION{.nPotionSerial = GetItemData_ItemID(mei.record, 10001, 1)->nSerial});
+    run(0.3);
+    EXPECT_GT(figure->curHp, 50);
+    EXPECT_EQ(figure->curHp, mei.point(ePOINT::HP));
 }
 
 TEST_F(PlayersTest, ComeFightDieLiveAgainRideAndGo)
@@ -271,6 +279,43 @@ TEST_F(PlayersTest, SeeTheirHealthInOtherClothes)
     run(1);
     EXPECT_GT(player.point(ePOINT::HP), hurt + 100);
     EXPECT_EQ(own->curHp, player.point(ePOINT::HP));
+}
+
+TEST_F(PlayersTest, AreNoEnemiesWhileTheyAreHidden)
+{
+    constexpr int32_t nobody = 1;
+    openField();
+    player.addExperience(static_cast<int32_t>(service.tables.mTableExp.Find(39)->dwExp_max));
+    run(5);
+    mei.point(ePOINT::LEVEL) = figure->info->nLevel = 40;
+    for (auto* const points : {&player.record.nPoint, &user().nPoint, &mei.record.nPoint})
+        (*points)[+ePOINT::PVPMODE] = +ePVPMODE::PVPMODE_BUTCHER;
+    walk(own->entityGO->worldPosition() + Vec3(1, 0, 0));
+    run(2);
+
+    // Who heals himself does not strike himself, though he may attack everybody.
+    _PACKET_BROADCAST_HIT heal{.nAttackerID = own->_ID};
+    heal.Victim[0] = {
+        .nTargetID = own->_ID, .eJudge = eJUDGE::JUDGE_SUCCESS, .eDamage = eDAMAGE::HEAL_HP, .nDamage = 50};
+    heal.Victim[0].nPoint = player.record.nPoint;
+    player.send(heal);
+    run(0.3);
+    EXPECT_FALSE(own->SelectedTarget());
+    EXPECT_EQ(entities->FindNearEnemyEntity(0, true), figure);
+
+    GameData::userSetting.playerFilter = nobody;
+    GameData::userSetting.UpdatePlayerFilter();
+    const auto isSpared = [&] {
+        return entities->FindNearEnemyEntity(0, true) != figure && entities->FindEnemy(20) != figure;
+    };
+    EXPECT_TRUE(isSpared());
+    const int32_t health = mei.point(ePOINT::HP);
+    for (int presses = 0; presses < 2; ++presses) Pilot::press("InterMainQuickSlot.attack");
+    run(3);
+    EXPECT_EQ(mei.point(ePOINT::HP), health);
+    strike(player.sequence);
+    hit();
+    EXPECT_TRUE(waitFor([&] { return mei.point(ePOINT::HP) < health; }, 10)) << "she has begun";
 }
 
 TEST_F(PlayersTest, MayBeStruckBackWhenTheLineReturns)

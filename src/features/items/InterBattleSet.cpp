@@ -2,6 +2,7 @@
 
 #include "engine/LayoutBuilder.h"
 #include "engine/Timed.h"
+#include "features/growth/SkillManager.h"
 #include "hud/InterMainQuickSlot.h"
 #include "net/protocol/packets/Arena.h"
 #include "net/protocol/packets/Items.h"
@@ -159,6 +160,7 @@ void InterBattleSet::Send_ReqDeckPresetChange(int32_t nPreset, Action responseAc
     const PacketListener<_PACKET_RESPONSE_DECK_PRESET_CHANGE> listener = [responseAction](const auto& reply) {
         if (reply->nReturnCode > 0) {
             user().nDeckPreset = reply->nPreset;
+            SkillManager::instance()->UpdatePassiveLevelUp(true);
             if (const auto slots = window<InterMainQuickSlot>(NGType::MainQuickSlot)) slots->FollowPreset();
             responseAction();
         }

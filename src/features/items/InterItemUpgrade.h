@@ -52,7 +52,7 @@ public:
     void StartMenu(int32_t type);
 
     // ---- For the tabs and the results
-    bool showFx = true; // or the result shows at once
+    static inline bool showFx = true; // or the result shows at once
     Ref<UIItemUpgradeBase> curItemUpgrade;
     Tab CurrentTab() const;
     void ChangeTab(const Ref<UIItemUpgradeBase>& tab);

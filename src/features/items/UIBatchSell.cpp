@@ -180,10 +180,8 @@ void UIBatchSell::OnSell()
     if (listSell.empty()) return;
     std::vector<int32_t> serials, counts;
     for (const SellItem& sold : listSell) {
-        const auto item = GetItemData(user(), sold.nSerial);
-        if (!item) continue; // the character has drunk it meanwhile, or some of it
         serials.push_back(sold.nSerial);
-        counts.push_back(std::min(sold.nCount, item->nCount));
+        counts.push_back(sold.nCount);
     }
     const auto done = [this](int32_t) {
         if (const auto bag = inventory()) {

@@ -224,6 +224,7 @@ static void drink(const _PACKET_RESPONSE_DRINK_POTION& reply, const Callback<voi
     if (const auto own = EntityMgr::instance()->_MyChar) {
         own->curHp = reply.nPoint[+ePOINT::HP];
         own->curMP = reply.nPoint[+ePOINT::MP];
+        own->SetnameTextValue(own->curHp);
     }
     if (row) beginCoolTime(*row);
     actionResult(true);

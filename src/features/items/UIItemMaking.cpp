@@ -75,6 +75,7 @@ std::vector<Ref<FilterComponent2>> subTabsOf(const Ref<GameObject>& tab)
 void UIItemMaking::created()
 {
     uiItemMakingFx = object()->getOrAdd<UIItemMakingFX>();
+    if (const auto toggle = object()->find("OnShowFx")) toggle->get<Toggle>()->setWithoutNotice(showFx);
     uiReuseContainer->onResetData = {this, &UIItemMaking::OnResetData};
     uiReuseContainer->CalculateSize({this, [this](const Ref<GameObject>& row) {
                                          row->get<MakingItem>()->onClick.add(this, &UIItemMaking::OnSelectItem);

@@ -24,7 +24,7 @@ public:
     Ref<Button> uiButton;
     Ref<UIItemMakingFX> uiItemMakingFx; // on the same object
 
-    bool showFx = true;
+    static inline bool showFx = true;
     int32_t maxCount = 1; // for which there are materials
     const _TABLE_ITEM_COMBINE* tblItemCombine = nullptr;
     int32_t jobType = -1;

@@ -558,6 +558,9 @@ eQUESTSTATE QuestManager::GetQuestState(int32_t questID)
 
 bool QuestManager::IsClearQuest(int32_t questID)
 {
+    constexpr int32_t ofTreasures = 20; // they are only told
+    const _TABLE_Quest* const row = rowOf(questID);
+    if (row && row->dwQuestType == ofTreasures) return IsClearQuest(row->dwQuestNextID);
     return GetQuestType(questID) == +QUESTTYPE_EPIC && GetQuestState(questID) == QUESTSTATE_COMPLETE;
 }
 

@@ -305,8 +305,16 @@ void InterShop::Send_ReqItemSell(const std::vector<int32_t>& listSerial, const s
         SubtractItemDatas(user(), reply->nSerial, reply->nCount);
         actionResult(reply->nReturnCode);
     };
+    std::vector<int32_t> serials, counts;
+    for (size_t i = 0; i < listSerial.size(); ++i) {
+        const auto item = GetItemData(user(), listSerial[i]);
+        if (!item) continue; // the character has drunk it meanwhile, or some of it
+        serials.push_back(listSerial[i]);
+        counts.push_back(std::min(listCount[i], item->nCount));
+    }
+    if (serials.empty()) return actionResult(0);
     InterWait::ShowPacket(true);
-    packets().Send_ReqItemSell(uncovering(sold, actionResult), listSerial, listCount);
+    packets().Send_ReqItemSell(uncovering(sold, actionResult), serials, counts);
 }
 
 // ---- Prices

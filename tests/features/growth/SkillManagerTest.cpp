@@ -2,6 +2,7 @@
 #include "../Playing.h"
 #include "developers/DevelopManager.h"
 #include "features/growth/UISkillPassiveList.h"
+#include "features/items/InterBattleSet.h"
 #include "hud/InterMainQuickSlot.h"
 #include "net/protocol/packets/Skills.h"
 #include "net/SocketMng.h"
@@ -196,8 +197,8 @@ TEST_F(SkillManagerTest, StonesInWornCostumesRaisePassiveSkills)
     EXPECT_FALSE(skills->UpdatePassiveLevelUp(true));
     EXPECT_FALSE(UISkillPassiveList::updatePassive);
 
-    user().nDeckPreset = 1;
-    EXPECT_TRUE(skills->UpdatePassiveLevelUp(true));
+    InterBattleSet::Send_ReqDeckPresetChange(1, {});
+    run(1);
     EXPECT_TRUE(UISkillPassiveList::updatePassive);
     EXPECT_EQ(skills->passiveLevelUp, 0);
 }

@@ -4,6 +4,7 @@
 #include "features/growth/InterTreasure.h"
 #include "features/items/InterInventory.h"
 #include "features/items/UIInventorySort.h"
+#include "features/quests/QuestManager.h"
 #include "net/protocol/packets/Items.h"
 #include "player/UserItems.h"
 #include "server/Treasures.h"
@@ -107,7 +108,22 @@ TEST_F(TreasuresTest, TheListShowsWhatThePlayerHasAndWhatHeLacks)
 
     Pilot::press("InterTreasure.uiTreasure.OnMenuQuest");
     run(0.5);
-    ASSERT_EQ(treasures->uiTreasureQuest->uiTable->object()->childCount(), 2);
+    const auto stories = treasures->uiTreasureQuest;
+    ASSERT_EQ(stories->uiTable->object()->childCount(), 2);
+    QuestManager::instance()->_mainQeust->QuestID = 1005; // he has come so far
+    stories->UpdateData();
+    run(0.3);
+    const auto gourd = stories->uiTable->items().at(0)->get<UIMainQuestListItem>();
+    tap(gourd->toggle);
+    const auto story = [&](size_t i) { return gourd->subTable->items().at(i)->get<UIMainQuestListSubItem>(); };
+    EXPECT_FALSE(story(2)->btnRead->isActive()) << "one after the other";
+    tap(story(1)->btnRead);
+    run(10);
+    EXPECT_TRUE(Pilot::text("InterNpcTalk.talkType0.labelTalk").starts_with("So we had a dry well"));
+    for (int lines = 0; lines < 4 && Pilot::find("InterNpcTalk.OnNext"); ++lines) {
+        Pilot::press("InterNpcTalk.OnNext");
+        run(0.3);
+    }
     Finger::key(Key::Back);
     run(0.3);
     EXPECT_TRUE(list->object()->isActive());

@@ -136,6 +136,21 @@ TEST_F(BagPanelsTest, ATasselInACostumeCountsForItsTimeAndForNoOther)
     EXPECT_EQ(power(), before);
 }
 
+TEST_F(BagPanelsTest, WhatTheCharacterDrinksMeanwhileIsNotSold)
+{
+    Ref<Button> sell;
+    ASSERT_TRUE(UICommon::TryFind(bag->uiInventory->goButtonInven, "OnSell", sell));
+    tap(sell);
+    tap(bag->uiBatchSell->toggleType[4]);
+    for (const int grade : {0, 1}) tap(bag->uiBatchSell->toggleGrade[grade]);
+    const int32_t gold = player.point(ePOINT::GOLD);
+    Pilot::press("InterInventory2.uiBatchSell.OnSell");
+    player.point(ePOINT::HP) = entities->_MyChar->curHp = 10;
+    ASSERT_TRUE(waitFor([&] { return player.point(ePOINT::HP) > 10; }, 5)) << "by himself";
+    confirm();
+    EXPECT_GT(player.point(ePOINT::GOLD), gold);
+}
+
 TEST_F(BagPanelsTest, ManyThingsAreSoldAtOnce)
 {
     constexpr int32_t bristles = 4001;
