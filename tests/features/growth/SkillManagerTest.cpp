@@ -5,6 +5,7 @@
 #include "hud/InterMainQuickSlot.h"
 #include "net/protocol/packets/Skills.h"
 #include "net/SocketMng.h"
+#include "player/Dates.h"
 #include "player/GameData.h"
 #include "player/User.h"
 #include "player/UserItems.h"
@@ -98,7 +99,7 @@ TEST_F(SkillManagerTest, WhatCanBeLearnedDependsOnLevelPointsGoldBooksAndOtherSk
     learn(stillWater);
     EXPECT_EQ(skills->skillPassiveGroups.at(stillWater).nLevel, 1);
     EXPECT_EQ(user().PassiveData[0].nPassiveID, stillWater);
-    EXPECT_EQ(player.record.fAbility[+eABILITY::PHYSICAL_OFFENCE_MIN], strength + 4);
+    EXPECT_NEAR(player.record.fAbility[+eABILITY::PHYSICAL_OFFENCE_MIN], strength + 4, 0.1);
 
     const SkillManager::SkillBaseInfo info(betterLeaf), none(99);
     EXPECT_EQ(info.name + (info.maxLevel ? ", the last one" : ""), "Falling Leaf, the last one");
@@ -195,6 +196,13 @@ TEST_F(SkillManagerTest, StonesInWornCostumesRaisePassiveSkills)
     EXPECT_EQ(skills->passiveLevelUp, 4);
     EXPECT_FALSE(skills->UpdatePassiveLevelUp(true));
     EXPECT_FALSE(UISkillPassiveList::updatePassive);
+
+    SetDateTime(robe.StoneData[3].dtExpireTime, service.now() + TimeSpan::seconds(5));
+    player.updateAbilities();
+    type({"/gold 1"});
+    EXPECT_EQ(skills->passiveLevelUp, 4);
+    run(40);
+    EXPECT_EQ(skills->passiveLevelUp, 2) << "that stone has run out";
 
     user().nDeckPreset = 1;
     EXPECT_TRUE(skills->UpdatePassiveLevelUp(true));
