@@ -41,8 +41,11 @@ void Events::renew()
     auto& known = player_.record.EventData;
     const _TABLE_EVENT_CONTROL* const present = tables.mTableEventControl.Find(control);
     const auto events = present ? present->GetEventList() : std::vector<int32_t>();
-    for (_EVENT_DATA& event : known)
+    for (_EVENT_DATA& event : known) {
         if (std::ranges::find(events, event.nEventID) == events.end()) event = {};
+        const _TABLE_EVENT* const row = event.eEventState == EVENTSTATE_COMPLETE ? rowOf(event) : nullptr;
+        if (row) goOn(event, *row); // the next step may be new
+    }
 
     const auto isOfChain = [this](const _EVENT_DATA& event) {
         const _TABLE_EVENT* const row = rowOf(event);
@@ -119,8 +122,14 @@ _EVENT_DATA Events::reward(int32_t eventID, Payment payment)
     payment(player_, rewards);
 
     event->eEventState = EVENTSTATE_COMPLETE;
-    const _EVENT_DATA next{.nEventID = row->dwEventNextID};
-    if (row->dwMainEventGroup != chain || !rowOf(next)) return {};
-    return *event = next;
+    return goOn(*event, *row) ? *event : _EVENT_DATA();
+}
+
+bool Events::goOn(_EVENT_DATA& event, const _TABLE_EVENT& row) const
+{
+    const _EVENT_DATA next{.nEventID = row.dwEventNextID};
+    if (row.dwMainEventGroup != chain || !rowOf(next)) return false;
+    event = next;
+    return true;
 }
 } // namespace server
