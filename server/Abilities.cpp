@@ -198,6 +198,8 @@ _ABILITY_INFO abilitiesOf(const Player& player, const _DECK_DATA& preset)
     AbilitySum sum;
     sum.playereffect = static_cast<float>(from.nHaveCharLevel) * 0.0001f;
     sum.CalculatePercent(all);
+    // As whole as everybody sees them, or whoever is healed would still lack a part of a point.
+    for (size_t i = 0; i < +eABILITY::HEALTH_POINT_PERCENT; ++i) all.value[i] = std::trunc(all.value[i]);
     // A master of the arena knows more than who has as much power otherwise, and skills are not in it. With so much more, it
     // is that of a player who wins every other fight against him.
     constexpr int32_t ofSkills = 20; // for each level

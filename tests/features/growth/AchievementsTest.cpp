@@ -94,8 +94,8 @@ TEST_F(AchievementsTest, OneRewardIsTakenAndThenAllWithTheStepsThatFollow)
     EXPECT_EQ(player.point(ePOINT::ACHIEVEGRADE), 1);
     EXPECT_EQ(book->uiAchievementGrade->labelExp->text(), "25% (20/80)");
     EXPECT_EQ(book->uiAchievementGrade->labelGrade->text(), "Known in the Village");
-    EXPECT_NEAR(player.record.fAbility[+eABILITY::HEALTH_POINT], health + 30, 0.1);
-    EXPECT_TRUE(waitFor([&] { return entities->_MyChar->info->fAbility[+eABILITY::HEALTH_POINT] > health + 29; }, 5));
+    EXPECT_EQ(player.record.fAbility[+eABILITY::HEALTH_POINT], health + 30);
+    EXPECT_TRUE(waitFor([&] { return entities->_MyChar->info->fAbility[+eABILITY::HEALTH_POINT] == health + 30; }, 5));
 
     // The new grade shines once, and not again when he comes back.
     const auto shines = [this] {

@@ -99,7 +99,7 @@ TEST_F(SkillManagerTest, WhatCanBeLearnedDependsOnLevelPointsGoldBooksAndOtherSk
     learn(stillWater);
     EXPECT_EQ(skills->skillPassiveGroups.at(stillWater).nLevel, 1);
     EXPECT_EQ(user().PassiveData[0].nPassiveID, stillWater);
-    EXPECT_NEAR(player.record.fAbility[+eABILITY::PHYSICAL_OFFENCE_MIN], strength + 4, 0.1);
+    EXPECT_EQ(player.record.fAbility[+eABILITY::PHYSICAL_OFFENCE_MIN], strength + 4);
 
     const SkillManager::SkillBaseInfo info(betterLeaf), none(99);
     EXPECT_EQ(info.name + (info.maxLevel ? ", the last one" : ""), "Falling Leaf, the last one");
@@ -198,10 +198,10 @@ TEST_F(SkillManagerTest, StonesInWornCostumesRaisePassiveSkills)
     EXPECT_FALSE(UISkillPassiveList::updatePassive);
 
     SetDateTime(robe.StoneData[3].dtExpireTime, service.now() + TimeSpan::seconds(5));
-    player.updateAbilities();
     type({"/gold 1"});
     EXPECT_EQ(skills->passiveLevelUp, 4);
-    run(40);
+    run(10);
+    type({"/gold 1"});
     EXPECT_EQ(skills->passiveLevelUp, 2) << "that stone has run out";
 
     user().nDeckPreset = 1;

@@ -218,8 +218,8 @@ TEST_F(CharacterSheetTest, TheSheetAndTheFieldSayTheSame)
     // The levels of all his characters make him stronger, as it says where he chooses one.
     const auto& reckoned = PlayerAbilityTool::playerAbilityInfo;
     EXPECT_FLOAT_EQ(reckoned.playereffect, 0.0001f * static_cast<float>(player.point(ePOINT::LEVEL)));
-    EXPECT_FLOAT_EQ(reckoned.charaterAbility.value[+eABILITY::HEALTH_POINT],
-                    player.record.fAbility[+eABILITY::HEALTH_POINT]);
+    EXPECT_EQ(std::trunc(reckoned.charaterAbility.value[+eABILITY::HEALTH_POINT]),
+              player.record.fAbility[+eABILITY::HEALTH_POINT]);
 }
 
 TEST_F(CharacterSheetTest, AnotherPlayerIsSeenWithAllThatHeWears)

@@ -91,7 +91,7 @@ TEST_F(EffectShopTest, OneIsTriedOnBoughtWornAndRenewed)
     EXPECT_EQ(user().nPoint[+ePOINT::RUBY], 29);
     EXPECT_EQ(std::ranges::find(player.record.QuestData, customer, &_QUEST_DATA::nQuestID)->eQuestState,
               eQUESTSTATE::QUESTSTATE_REWARD);
-    EXPECT_NEAR(player.record.fAbility[+eABILITY::HEALTH_POINT], health + 10, 0.1);
+    EXPECT_EQ(player.record.fAbility[+eABILITY::HEALTH_POINT], health + 10);
     EXPECT_FALSE(panel->buttonDataBuy->isEnabled());
     EXPECT_TRUE(row(1)->spriteSold->object()->isActive());
 
@@ -109,7 +109,7 @@ TEST_F(EffectShopTest, OneIsTriedOnBoughtWornAndRenewed)
     run(1);
     EXPECT_EQ(seenByMei(ground), 0) << "it has ended";
     EXPECT_FALSE(hasLotus(own) || hasLotus(entities->uiCharacter));
-    EXPECT_NEAR(player.record.fAbility[+eABILITY::HEALTH_POINT], health + 1, 0.1);
+    EXPECT_EQ(player.record.fAbility[+eABILITY::HEALTH_POINT], health + 1);
     EXPECT_FALSE(panel->spriteEquip[ground]->object()->isActive());
     EXPECT_TRUE(row(0)->labelExpire->object()->isActive());
     EXPECT_EQ(panel->labelAbilityInfo->text(), "Expired, with these abilities");
