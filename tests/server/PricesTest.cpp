@@ -1,4 +1,5 @@
 #include "../engine/TemporaryFolder.h"
+#include "engine/Localization.h"
 #include "server/GameService.h"
 #include "tables/rows/GuildRows.h"
 #include "tables/rows/ItemRows.h"
@@ -27,6 +28,7 @@ protected:
 
     PricesTest()
     {
+        Localization::load(folder.path / "texts.txt");
         for (const _TABLE_SHOP* const goods : tables.mTableShop.Values())
             if (goods->dwBuyType == SHOP_BUY_TYPE_GOLD && goods->dwPriceType != +SHOP_PRICE_TYPE_ITEM) {
                 double& worth = worths[goods->dwPriceType];
