@@ -62,12 +62,12 @@ _ABILITY_INFO abilitiesOfItems(const Player& player, const _DECK_DATA& preset)
 }
 
 /// That the stones in these costumes add to each passive skill.
-int32_t passiveLevelsOf(const _USER_DATA& record, std::span<const int32_t> costumes)
+int32_t passiveLevelsOf(const _USER_DATA& record, std::span<const int32_t> costumes, DateTime now)
 {
     int32_t levels = 0;
     for (const int32_t serial : costumes)
         if (const auto costume = serial ? GetItemData(record, serial) : nullptr)
-            levels += TableHelper::GetStoneInfo_PassiveUp(*costume);
+            levels += TableHelper::GetStoneInfo_PassiveUp(AsItCounts(*costume, now));
     return levels;
 }
 
@@ -87,7 +87,7 @@ _ABILITY_INFO abilitiesOfPassives(const Player& player, const _DECK_DATA& preset
         const auto* const ability = row ? tables.mTablePassiveAbility.Find(row->dwability_Id1) : nullptr;
         if (ability) all.Add(ability->info);
     };
-    const int32_t raised = passiveLevelsOf(record, preset.nEquipCostume);
+    const int32_t raised = passiveLevelsOf(record, preset.nEquipCostume, player.service.now());
     for (const _PASSIVE_DATA& passive : record.PassiveData) add(passive.nPassiveID + raised);
     for (const _PASSIVE_DATA& passive : passivesOfMentors(player)) add(passive.nPassiveID);
     return all;
@@ -142,9 +142,18 @@ _PACKET_RESPONSE_ABILITY_INFO sources(const Player& player, const _DECK_DATA& pr
         if (const _TABLE_AURA* const row = aura.nAuraID ? tables.mTableAura.Find(aura.nAuraID) : nullptr;
             row && !player.hasExpired(aura.DateTime)) // it may stand there a little longer
             with(all.fAuraAbility, tables.mTableAuraAbility.Find(row->dwability_Id1));
+    all.nHaveCharLevel = levelsOfAccount(player);
     return all;
 }
 } // namespace
+
+int32_t levelsOfAccount(const Player& player)
+{
+    int32_t levels = 0;
+    if (isPerson(player))
+        for (const Player* each : player.service.players(player.account)) levels += each->record.nPoint[+ePOINT::LEVEL];
+    return levels;
+}
 
 bool sealsPassives(const _TABLE_AURA& aura) { return aura.dwType == 507; }
 
@@ -187,7 +196,11 @@ _ABILITY_INFO abilitiesOf(const Player& player, const _DECK_DATA& preset)
     for (const int32_t id : player.record.nSummonPet)
         if (const auto pet = id ? GetPet(player.record, id) : nullptr)
             all.Add(abilitiesOfWorn(player, pet->nEquipPetItem));
-    AbilitySum().CalculatePercent(all);
+    AbilitySum sum;
+    sum.playereffect = static_cast<float>(from.nHaveCharLevel) * 0.0001f;
+    sum.CalculatePercent(all);
+    // As whole as everybody sees them, or whoever is healed would still lack a part of a point.
+    for (size_t i = 0; i < +eABILITY::HEALTH_POINT_PERCENT; ++i) all.value[i] = std::trunc(all.value[i]);
     // A master of the arena knows more than who has as much power otherwise, and skills are not in it. With so much more, it
     // is that of a player who wins every other fight against him.
     constexpr int32_t ofSkills = 20; // for each level

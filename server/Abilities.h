@@ -26,6 +26,8 @@ constexpr int32_t noPreset = -1;
 int32_t arenaPreset(const Player& player);
 /// In that one.
 std::array<float, +eABILITY::TOTAL_ABILITY> abilitiesInArena(const Player& player);
+/// Of all characters of the account: each makes all of them stronger by a ten-thousandth.
+int32_t levelsOfAccount(const Player& player);
 /// While it lasts, passive skills give nothing.
 bool sealsPassives(const _TABLE_AURA& aura);
 /// What it takes to reach a grade, and what that gives; null when nobody can.

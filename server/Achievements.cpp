@@ -70,10 +70,19 @@ void Achievements::renew()
         const auto place = std::ranges::find(achievements, 0, &_ACHIEVE_DATA::nAchieveID);
         if (place != achievements.end()) *place = at(*row, 0);
     }
-    for (const _ACHIEVE_DATA& known : achievements) // a title may be newer than the end of its chain
-        if (const auto* const row = tables.mTableAchieve.Find(known.nAchieveID);
-            row && known.eAchieveState == ACHIEVESTATE_COMPLETE)
+    // Steps and titles may be newer than the end of a chain.
+    const auto before = achievements;
+    for (_ACHIEVE_DATA& known : achievements) {
+        const auto* const row = tables.mTableAchieve.Find(known.nAchieveID);
+        if (!row || known.eAchieveState != ACHIEVESTATE_COMPLETE) continue;
+        const auto* const next = row->dwAchieveNextID ? tables.mTableAchieve.Find(row->dwAchieveNextID) : nullptr;
+        if (!next)
             earnTitles(row->dwAchieveGroup);
+        else if (std::ranges::find(before, row->dwAchieveNextID, &_ACHIEVE_DATA::nAchieveID) == before.end())
+            known = follow(*row, *next, known.nCount);
+        else
+            known = {}; // he has been further
+    }
     player_.point(ePOINT::ACHIEVEGRADE) = gradeFor(tables, player_.point(ePOINT::ACHIEVEPOINT));
     check();
 }
@@ -120,10 +129,7 @@ _ACHIEVE_DATA Achievements::reward(int32_t id)
     ++player_.record.HonorData.nAchievementcount;
     const _TABLE_Achieve* const next = row->dwAchieveNextID ? tables.mTableAchieve.Find(row->dwAchieveNextID) : nullptr;
     if (next) {
-        const bool asksForMore =
-            next->dwAchieveClearType_1 == row->dwAchieveClearType_1 && next->dwAchieveValue_1 == row->dwAchieveValue_1;
-        const int32_t soFar = reached(player_, next->dwAchieveClearType_1).value_or(0);
-        *achievement = at(*next, asksForMore ? achievement->nCount : soFar);
+        *achievement = follow(*row, *next, achievement->nCount);
     } else {
         achievement->eAchieveState = ACHIEVESTATE_COMPLETE;
         earnTitles(row->dwAchieveGroup);
@@ -131,6 +137,13 @@ _ACHIEVE_DATA Achievements::reward(int32_t id)
     const _ACHIEVE_DATA follows = next ? *achievement : _ACHIEVE_DATA();
     addPoints(row->dwAchieveClearPoint);
     return follows;
+}
+
+_ACHIEVE_DATA Achievements::follow(const _TABLE_Achieve& row, const _TABLE_Achieve& next, int32_t count) const
+{
+    const bool asksForMore =
+        next.dwAchieveClearType_1 == row.dwAchieveClearType_1 && next.dwAchieveValue_1 == row.dwAchieveValue_1;
+    return at(next, asksForMore ? count : reached(player_, next.dwAchieveClearType_1).value_or(0));
 }
 
 void Achievements::addPoints(int32_t points)

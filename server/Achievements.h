@@ -34,6 +34,8 @@ public:
 private:
     bool waitsForGift() const;
     void reach(_ACHIEVE_DATA& achievement, const _TABLE_Achieve& row, int32_t count);
+    /// The next step, with what the one before it has counted if both ask for the same.
+    _ACHIEVE_DATA follow(const _TABLE_Achieve& row, const _TABLE_Achieve& next, int32_t count) const;
     void addPoints(int32_t points);
     void earnTitles(int32_t group);
 

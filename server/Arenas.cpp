@@ -33,6 +33,7 @@ _ARENA_DATA& arenaRecord(Player& player, eZONETYPE arena)
     record->nJob = +player.record.eClass;
     record->eGender = player.record.eGender;
     const bool isSingle = arena == eZONETYPE::ZONETYPE_ARENA;
+    if (isSingle) record->nHonorGrade = std::max(1, record->nHonorGrade);
     record->fBattlepower = (isSingle ? abilitiesInArena(player) : player.record.fAbility)[+eABILITY::BATTLE_POWER];
     return *record;
 }

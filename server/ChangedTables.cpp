@@ -6,8 +6,10 @@
 #include "server/Exchange.h"
 #include "server/GameService.h"
 #include "server/Society.h"
+#include "tables/rows/EventRows.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/rows/ItemRows.h"
+#include "tables/rows/KindOfCharacter.h"
 #include "tables/rows/QuestRows.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/rows/ZoneRows.h"
@@ -169,18 +171,88 @@ void keepPlace(Player& player, _QUEST_DATA& quest, const QuestRows& before, cons
                                        : _QUEST_DATA{.nQuestID = id, .eQuestState = eQUESTSTATE::QUESTSTATE_COMPLETE}});
 }
 
-void mailReward(Player& player, const _TABLE_Quest& quest, TableManager& before)
+void mailReward(Player& player, int32_t item, int32_t count)
 {
     constexpr int32_t hasGone = 60024;
+    if (count > 0 && player.service.tables.mTableItem.Find(item))
+        player.sendMail(
+            {.itemid = item, .count = count, .titleid = hasGone, .nickname = "tb_mobile_string_szText60002"});
+}
+
+void mailReward(Player& player, const _TABLE_Quest& quest, TableManager& before)
+{
     const _CREATURE_PC self = player.creature();
     for (const auto& reward : quest.Reward) {
         const _TABLE_QuestReward* const row = before.mTableQuestReward.Find(reward._dwReardID);
-        const int32_t item = row ? row->GetItemId(&self) : reward._dwReardID;
-        if (reward._dwCount > 0 && player.service.tables.mTableItem.Find(item))
-            player.sendMail({.itemid = item,
-                             .count = reward._dwCount,
-                             .titleid = hasGone,
-                             .nickname = "tb_mobile_string_szText60002"});
+        mailReward(player, row ? row->GetItemId(&self) : reward._dwReardID, reward._dwCount);
+    }
+}
+
+// ---- Steps
+
+/// The chain that led to a row, with it at the end.
+template <class Row> std::vector<int32_t> stepsTo(const std::vector<const Row*>& rows, int32_t Row::*next, int32_t id)
+{
+    std::map<int32_t, int32_t> nextOf;
+    for (const Row* const row : rows) nextOf[static_cast<int32_t>(row->dwID)] = row->*next;
+    for (auto& chain : Story::chains(std::move(nextOf)))
+        if (const auto step = std::ranges::find(chain, id); step != chain.end()) {
+            chain.erase(step + 1, chain.end());
+            return chain;
+        }
+    return {};
+}
+
+/// The last of these that there still is: whoever stands there, with its reward taken, goes on with what follows now.
+template <class Table> int32_t lastLeft(const std::vector<int32_t>& steps, Table& table)
+{
+    const auto left = std::find_if(steps.rbegin(), steps.rend(), [&](int32_t id) { return table.Find(id); });
+    return left == steps.rend() ? 0 : *left;
+}
+
+void leaveLostAchievements(Player& player, TableManager& before)
+{
+    using enum eACHIEVESTATE;
+    auto& table = player.service.tables.mTableAchieve;
+    auto& achievements = player.record.AchieveData;
+    std::vector<int32_t> done;
+    for (_ACHIEVE_DATA& known : achievements) {
+        const bool hasGone = known.nAchieveID && !table.Find(known.nAchieveID);
+        const _TABLE_Achieve* const row = hasGone ? before.mTableAchieve.Find(known.nAchieveID) : nullptr;
+        if (!row) continue;
+        if (known.eAchieveState == ACHIEVESTATE_REWARD) {
+            mailReward(player, row->dwCompensationReward_1, row->dwCompensationCount_1);
+            mailReward(player, row->dwCompensationReward_2, row->dwCompensationCount_2);
+            player.point(ePOINT::ACHIEVEPOINT) += row->dwAchieveClearPoint;
+        }
+        auto steps = stepsTo(before.mTableAchieve.Values(), &_TABLE_Achieve::dwAchieveNextID, known.nAchieveID);
+        const bool isDone = known.eAchieveState != ACHIEVESTATE_REGIST;
+        known = {.nAchieveID = lastLeft(steps, table), .eAchieveState = ACHIEVESTATE_COMPLETE, .nCount = known.nCount};
+        if (known.nAchieveID == 0) known = {};
+        if (!isDone) steps.pop_back();
+        std::ranges::copy_if(steps, std::back_inserter(done), [&](int32_t id) { return !table.Find(id); });
+    }
+    for (const int32_t id : done) { // nobody is paid for them again when they come back
+        const auto place = std::ranges::find(achievements, 0, &_ACHIEVE_DATA::nAchieveID);
+        if (place != achievements.end()) *place = {.nAchieveID = id, .eAchieveState = ACHIEVESTATE_COMPLETE};
+    }
+}
+
+void leaveLostEvents(Player& player, TableManager& before)
+{
+    using enum eEVENTSTATE;
+    auto& table = player.service.tables.mTableEvent;
+    for (_EVENT_DATA& known : player.record.EventData) {
+        const bool hasGone = known.nEventID && !table.Find(known.nEventID);
+        const _TABLE_EVENT* const row = hasGone ? before.mTableEvent.Find(known.nEventID) : nullptr;
+        if (!row) continue;
+        if (known.eEventState == EVENTSTATE_REWARD)
+            for (const auto& reward : row->rewardInfo)
+                if (const auto* const items = before.mTableEventReward.Find(reward.dwCompensationReward))
+                    mailReward(player, itemFor(player.creature(), items->dwClassEventItem), reward.dwCompensationCount);
+        const auto steps = stepsTo(before.mTableEvent.Values(), &_TABLE_EVENT::dwEventNextID, known.nEventID);
+        known = {.nEventID = lastLeft(steps, table), .eEventState = EVENTSTATE_COMPLETE};
+        if (known.nEventID == 0) known = {};
     }
 }
 } // namespace
@@ -219,5 +291,13 @@ void leaveLostQuests(GameService& service, TableManager& before)
         keepPlace(player, quests[+eQUESTSLOT::QUESTSLOT_ZONE_CLEAR], oldRewards, rewards);
     };
     for (Player* const player : players) Guard("quests that are no more", [&] { adapt(*player); });
+}
+
+void leaveLostSteps(GameService& service, TableManager& before)
+{
+    for (Player* const player : service.everybody()) {
+        Guard("achievements that are no more", [&] { leaveLostAchievements(*player, before); });
+        Guard("events that are no more", [&] { leaveLostEvents(*player, before); });
+    }
 }
 } // namespace server

@@ -19,4 +19,6 @@ void adaptToTables(Player& player);
 /// The same for the quests of all. Only the tables of the last time tell where those stood, and what they gave: what a
 /// character had earned comes by mail.
 void leaveLostQuests(GameService& service, TableManager& before);
+/// And for achievements and events that follow one another.
+void leaveLostSteps(GameService& service, TableManager& before);
 } // namespace server

@@ -138,7 +138,10 @@ void Dungeons::clear(const _TABLE_ZONE& dungeon)
     else
         change(dungeon, [](_DUNGEON_DATA& record) { ++record.nClearCount; });
     Quests quests(player_);
-    quests.count(clearOf(dungeon), 0);
+    const eQUESTTRIGGER what = clearOf(dungeon);
+    quests.count(what, 0);
+    if (what == eQUESTTRIGGER::QUESTTRIGGER_NONE && !isWar(dungeon.dwZoneType))
+        ++player_.record.HonorData.nDungeoncount; // no quest asks for it, but it counts
     quests.goOnToday();
 }
 

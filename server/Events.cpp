@@ -44,7 +44,10 @@ void Events::renew()
     for (_EVENT_DATA& event : known) {
         const _TABLE_EVENT* const row = rowOf(event);
         const bool isListed = std::ranges::find(events, event.nEventID) != events.end();
-        if (isListed && (!row || isRunning(*row, player_.service.now()))) continue;
+        if (isListed && (!row || isRunning(*row, player_.service.now()))) {
+            if (row && event.eEventState == EVENTSTATE_COMPLETE) goOn(event, *row); // the next step may be new
+            continue;
+        }
         if (event.eEventState == EVENTSTATE_REWARD)
             Guard("a reward that was not taken", [&] { reward(event.nEventID, payOutLate); });
         if (event.eEventState != EVENTSTATE_REGIST)
@@ -127,8 +130,14 @@ _EVENT_DATA Events::reward(int32_t eventID, Payment payment)
     payment(player_, rewards);
 
     event->eEventState = EVENTSTATE_COMPLETE;
-    const _EVENT_DATA next{.nEventID = row->dwEventNextID};
-    if (row->dwMainEventGroup != chain || !rowOf(next)) return {};
-    return *event = next;
+    return goOn(*event, *row) ? *event : _EVENT_DATA();
+}
+
+bool Events::goOn(_EVENT_DATA& event, const _TABLE_EVENT& row) const
+{
+    const _EVENT_DATA next{.nEventID = row.dwEventNextID};
+    if (row.dwMainEventGroup != chain || !rowOf(next)) return false;
+    event = next;
+    return true;
 }
 } // namespace server

@@ -36,6 +36,8 @@ private:
     /// What the player gets of a row of tb_mobile_event_reward.
     int32_t itemOf(int32_t reward) const;
     const _TABLE_EVENT* rowOf(const _EVENT_DATA& event) const;
+    /// It becomes the next step of its chain, if there is one.
+    bool goOn(_EVENT_DATA& event, const _TABLE_EVENT& row) const;
 
     Player& player_;
 };

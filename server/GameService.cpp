@@ -168,7 +168,8 @@ GameService::GameService(Options given)
     if (options.packsContent) packContent(App::contentPath(), options.patch);
     TableManager before; // the tables of the last time
     Guard("the tables of the last time", [&] {
-        if (const auto last = options.data / "Table.db"; exists(last)) before.Open(last, {"tb_mobile_quest"});
+        if (const auto last = options.data / "Table.db"; exists(last))
+            before.Open(last, {"tb_mobile_quest", "tb_mobile_achieve", "tb_mobile_event"});
     });
     openTables(given.patch.empty() && !options.packsContent);
     const OtherTables own(tables);
@@ -182,6 +183,7 @@ GameService::GameService(Options given)
         removeGivenCharacters(*this);
         for (const auto& [id, player] : players_) readGuild(*player);
         Guard("quests that are no more", [&] { leaveLostQuests(*this, before); });
+        Guard("steps that are no more", [&] { leaveLostSteps(*this, before); });
         for (const auto& [id, player] : players_) player->updateAbilities(); // the tables may give others now
     } catch (const Refusal& refusal) {
         // Only who asks for something knows what to do with it.

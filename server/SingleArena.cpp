@@ -23,12 +23,7 @@ namespace
 {
 constexpr int32_t freeChallenges = 5, challengesOfADay = 10;
 
-_ARENA_DATA& recordOf(Player& player)
-{
-    _ARENA_DATA& record = arenaRecord(player, eZONETYPE::ZONETYPE_ARENA);
-    record.nHonorGrade = std::max(1, record.nHonorGrade);
-    return record;
-}
+_ARENA_DATA& recordOf(Player& player) { return arenaRecord(player, eZONETYPE::ZONETYPE_ARENA); }
 
 /// The last rewarded rank that is not better, or the grade: their rows have its number.
 const _TABLE_ARENA_REWARD* rewardFor(TableManager& tables, int32_t type, int32_t id)

@@ -3,6 +3,7 @@
 #include "server/Books.h"
 #include "net/protocol/packets/Books.h"
 #include "net/protocol/packets/Upgrades.h"
+#include "player/Items.h"
 #include "player/Presets.h"
 #include "server/Answer.h"
 #include "server/Rewards.h"
@@ -119,7 +120,8 @@ ANSWER(_PACKET_REQUEST_CLOTH_BOOK_REGIST, _PACKET_RESPONSE_CLOTH_BOOK_REGIST)
     const auto costume = std::ranges::find(costumes, item.nItemID, &_CLOTH_BOOK::nID);
     const auto* const row = player.service.tables.mTableClothBook.Find(item.nItemID);
     if (!row || row->dwVisible == 0 || costume == costumes.end() || costume->nLevel >= row->dwmax_level || item.nLock ||
-        IsWorn(player.record, item.nSerial) || TableHelper::GetStoneInfo_PassiveUp(item) != 0)
+        IsWorn(player.record, item.nSerial) ||
+        TableHelper::GetStoneInfo_PassiveUp(WithLastingStones(item, player.service.now())) != 0)
         throw Refusal{ErrorCode::ERROR_CONDITION};
     ++costume->nLevel;
     reply.nSerial = request.nSerial;

@@ -70,9 +70,7 @@ Json describeWhole(const Player& player)
              {"healthpoint", ability(eABILITY::HEALTH_POINT)},
              {"manapoint", ability(eABILITY::MANA_POINT)}})
         whole.set(name, value);
-    int32_t levels = 0; // each level of the account's characters makes all of them stronger by a ten-thousandth
-    for (const Player* each : player.service.players(player.account)) levels += each->record.nPoint[+ePOINT::LEVEL];
-    whole.set("playereffect", levels * 0.01);
+    whole.set("playereffect", levelsOfAccount(player) * 0.01);
     for (size_t i = 0; i < record.DeckData.size(); ++i) {
         const _DECK_DATA& deck = record.DeckData[i];
         whole.set("equipitem" + std::to_string(i), toJson(std::span(deck.nEquipItem).first(10)));

@@ -369,6 +369,7 @@ ANSWER(_PACKET_REQUEST_COUPLE_TELEPORT, _PACKET_RESPONSE_COUPLE_TELEPORT)
     player.channel = partner.channel;
     player.record.Pos = place;
     if (stays) player.zone().jumped(player);
+    if (const Party* const party = player.service.parties.of(player)) player.service.parties.tell(*party);
     reply.Pos = place;
 }
 

@@ -8,6 +8,7 @@
 #include "player/Effects.h"
 #include "player/Presets.h"
 #include "server/Answer.h"
+#include "server/Quests.h"
 #include "server/Zone.h"
 #include "tables/rows/ShopRows.h"
 
@@ -100,6 +101,7 @@ ANSWER(_PACKET_REQUEST_BUY_EFFECT, _PACKET_RESPONSE_BUY_EFFECT)
     payFor(player, goods.dwBuyType, goods.BuyPrice());
     reply.EffectData = beginEffect(player, goods);
     tellCurrencies(player, reply);
+    Quests(player).count(eQUESTTRIGGER::QUESTTRIGGER_BUY, 0);
 }
 
 ANSWER(_PACKET_REQUEST_ADDTIME_EFFECT, _PACKET_RESPONSE_ADDTIME_EFFECT)
@@ -110,4 +112,5 @@ ANSWER(_PACKET_REQUEST_ADDTIME_EFFECT, _PACKET_RESPONSE_ADDTIME_EFFECT)
     payFor(player, goods.dwExtensionType, goods.ExtensionPrice());
     reply.nSerial = beginEffect(player, goods).nSerial;
     tellCurrencies(player, reply);
+    Quests(player).count(eQUESTTRIGGER::QUESTTRIGGER_BUY, 0);
 }

@@ -6,6 +6,7 @@
 #include "net/protocol/packets/Manor.h"
 #include "server/Answer.h"
 #include "server/Guilds.h"
+#include "server/Quests.h"
 #include "server/Rewards.h"
 #include "server/Shop.h"
 #include "tables/rows/GuildRows.h"
@@ -40,6 +41,7 @@ ANSWER(_PACKET_REQUEST_BUY_MUNPA_ITEM, _PACKET_RESPONSE_BUY_MUNPA_ITEM)
     reply.nShopID = request.nShopID;
     reply.MunpaStorage = storage.record(player.service);
     player.tellCurrencies(); // the reply has no guild gold
+    Quests(player).count(eQUESTTRIGGER::QUESTTRIGGER_BUY, 0);
 }
 
 ANSWER(_PACKET_REQUEST_MUNPA_STORAGE_INFO, _PACKET_RESPONSE_MUNPA_STORAGE_INFO)

@@ -5,6 +5,7 @@
 #include "features/events/InterActivity.h"
 #include "features/events/InterEvent.h"
 #include "features/growth/InterSkillList.h"
+#include "features/growth/SkillManager.h"
 #include "features/quests/DungeonSkullAlarm.h"
 #include "features/quests/InterQuickQuest.h"
 #include "features/quests/QuestManager.h"
@@ -98,6 +99,7 @@ RECV(_PACKET_SEND_ABILITY_UPDATE, News::FromLogin)
         game->UpdateMyCreaturePC(own->info, false);
     }
     game->_UserData->fAbility = data->fAbility;
+    SkillManager::instance()->UpdatePassiveLevelUp(true); // a stone may have run out
     if (own && coolTimesChange) {
         if (const auto slots = window<InterMainQuickSlot>(NGType::MainQuickSlot)) slots->UpdateEquipSkill();
         if (const auto skills = window<InterSkillList>(NGType::SkillList))

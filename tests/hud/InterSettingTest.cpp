@@ -311,7 +311,7 @@ TEST_F(InterSettingTest, ACouponIsGoodOnce)
     const size_t mails = player.mails.size();
     EXPECT_EQ(use(" willow "), TableHelper::GetString(385));
     ASSERT_EQ(player.mails.size(), mails + 1);
-    EXPECT_EQ(player.mails.back().itemid, 3401);
+    EXPECT_EQ(player.mails.back().itemid, 6301);
     EXPECT_EQ(use("WILLOW"), "You have used this coupon.");
 }
 

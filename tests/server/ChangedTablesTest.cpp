@@ -13,11 +13,13 @@
 #include "player/Presets.h"
 #include "player/UserItems.h"
 #include "tables/ContentTables.h"
+#include "tables/rows/GrowthRows.h"
 #include "tables/rows/QuestRows.h"
 #include "tables/Story.h"
 
 #include <fstream>
 #include <optional>
+#include <regex>
 
 using namespace server;
 using enum eQUESTSTATE;
@@ -310,6 +312,66 @@ TEST_F(ChangedTablesTest, WhoHasFinishedTheStoryGetsWhatFollowsLater)
     lead("chapter2.txt", "1017", snow, thaw);
     start();
     EXPECT_EQ(story().nQuestID, thaw);
+}
+
+TEST_F(ChangedTablesTest, StepsGoOnWhereTheyStood)
+{
+    using enum eACHIEVESTATE;
+    const std::string achievements = readFile(content / "tables/achievements.txt"),
+                      events = readFile(content / "tables/events.txt");
+    const auto without = [](std::string rows, const std::string& id, const std::string& next = "0") {
+        const size_t row = rows.find("\n" + id + " ");
+        rows.erase(row, rows.find('\n', row + 1) - row);
+        return std::regex_replace(rows, std::regex(" " + id + "\\b"), " " + next);
+    };
+    const auto startWith = [&](const std::string& all, const std::string& path) {
+        add("achievements.txt", all);
+        add("events.txt", path);
+        start();
+    };
+    constexpr int32_t hunters = 2, road = 700;
+    const auto step = [&]() -> _ACHIEVE_DATA& { // the only one of its chain
+        _ACHIEVE_DATA* found = nullptr;
+        for (_ACHIEVE_DATA& known : gao->record.AchieveData) {
+            const auto* const row = known.nAchieveID ? service->tables.mTableAchieve.Find(known.nAchieveID) : nullptr;
+            if (!row || row->dwAchieveGroup != hunters) continue;
+            EXPECT_FALSE(found) << known.nAchieveID;
+            found = &known;
+        }
+        return *found;
+    };
+    const auto milestone = [&]() -> _EVENT_DATA& {
+        return *std::ranges::find_if(gao->record.EventData,
+                                     [](const _EVENT_DATA& event) { return event.nEventID > road; });
+    };
+    startWith(without(achievements, "10013"), without(events, "720"));
+    step() = {.nAchieveID = 10012, .eAchieveState = ACHIEVESTATE_COMPLETE, .nCount = 50};
+    milestone() = {.nEventID = 719, .eEventState = eEVENTSTATE::EVENTSTATE_COMPLETE};
+    startWith(achievements, events);
+    EXPECT_EQ(step().nAchieveID, 10013) << "it is new";
+    EXPECT_EQ(step().nCount, 50);
+    EXPECT_EQ(milestone().nEventID, 720);
+
+    // What he has earned comes by mail, and only once.
+    constexpr int32_t gold = 10'000;
+    step() = {.nAchieveID = 10013, .eAchieveState = ACHIEVESTATE_REWARD, .nCount = 200};
+    startWith(without(achievements, "10013"), without(events, "720"));
+    EXPECT_EQ(std::ranges::count(gao->mails, gold, &MailData::count), 1);
+    EXPECT_EQ(step().nAchieveID, 10012);
+    EXPECT_EQ(step().eAchieveState, ACHIEVESTATE_COMPLETE);
+    EXPECT_EQ(milestone().nEventID, 719);
+    startWith(achievements, events);
+    EXPECT_EQ(step().nAchieveID, 10013);
+    EXPECT_EQ(step().eAchieveState, ACHIEVESTATE_COMPLETE);
+    EXPECT_EQ(milestone().nEventID, 720);
+
+    // The next one follows the one that has gone.
+    step() = {.nAchieveID = 10012, .nCount = 20};
+    milestone() = {.nEventID = 715};
+    startWith(without(achievements, "10012", "10013"), without(events, "715", "716"));
+    EXPECT_EQ(step().nAchieveID, 10013);
+    EXPECT_EQ(step().nCount, 20);
+    EXPECT_EQ(milestone().nEventID, 716);
 }
 
 /// A host has put quests of his own behind the first chapter, before there was a second one.

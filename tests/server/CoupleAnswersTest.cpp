@@ -1,6 +1,8 @@
 #include "../engine/TemporaryFolder.h"
 #include "engine/Time.h"
 #include "net/protocol/packets/Items.h"
+#include "net/protocol/packets/Party.h"
+#include "net/protocol/packets/World.h"
 #include "PlainClient.h"
 #include "server/Society.h"
 
@@ -127,4 +129,25 @@ TEST(CoupleAnswersTest, WhoMarriesAllDayHasToWait)
     EXPECT_EQ(marries(hua, gaos, gao), 1) << "it was not Gao who had married so often";
     Time::advance(86400);
     EXPECT_EQ(marries(lin, hers, mei), 1);
+}
+
+TEST(CoupleAnswersTest, ThePartySeesWhereHeHasJumpedTo)
+{
+    constexpr int32_t forest = 102, otherChannel = 2;
+    const TemporaryFolder folder;
+    GameService service({.data = folder.path});
+    PlainClient hers(service), his(service);
+    Player &mei = hers.enter("Mei"), &lin = his.enter("Lin");
+    const uint32_t meisID = mei.record.dwPlayerID, linsID = lin.record.dwPlayerID;
+    his.web("invitecouples", {{"playerid", linsID}, {"couples", toJson(std::vector{meisID})}});
+    ASSERT_EQ(ask<_PACKET_RESPONSE_COUPLE_ALLOW>(hers, _PACKET_REQUEST_COUPLE_ALLOW{.dwPlayerID = {meisID, linsID}}),
+              1);
+    hers.ask<_PACKET_RESPONSE_CHANGE_ZONE>(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = forest});
+    hers.send(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = forest});
+    hers.send(_PACKET_REQUEST_CHANGE_CHANNEL{.nChannelID = otherChannel});
+    his.send(_PACKET_REQUEST_PARTY_CREATE{});
+    EXPECT_EQ(ask<_PACKET_RESPONSE_COUPLE_TELEPORT>(his, _PACKET_REQUEST_COUPLE_TELEPORT{.dwCoupleID = meisID}), 1);
+    EXPECT_EQ(lin.channel, otherChannel);
+    EXPECT_EQ(his.all<_PACKET_BROADCAST_PARTY_UPDATE>().back()->PartyInfo.PartyMember[0].PCInfo.nChannelID,
+              otherChannel);
 }

@@ -234,7 +234,7 @@ TEST_F(DungeonsTest, EntriesAreUsedUpAndBought)
     EXPECT_EQ(buy(mine, byRubies), ErrorCode::ERROR_NEED_RUBY);
     lin.point(ePOINT::CASH) = 100;
     EXPECT_EQ(buy(mine, byDiamonds), 1);
-    EXPECT_EQ(lin.point(ePOINT::CASH), 80);
+    EXPECT_EQ(lin.point(ePOINT::CASH), 96);
     useUp();
     EXPECT_EQ(buy(mine, byDiamonds), ErrorCode::ERROR_CONDITION) << "once a day";
 
@@ -264,7 +264,9 @@ TEST_F(DungeonsTest, TheFirstVictoryOfADayBringsDiamonds)
     enter(masters);
     run(901); // his time there is over, which is no victory
     enter(village);
+    const int32_t cleared = lin.record.HonorData.nDungeoncount;
     EXPECT_EQ(win(boss), forBoss);
+    EXPECT_EQ(lin.record.HonorData.nDungeoncount, cleared + 1);
     EXPECT_EQ(win(court), first) << "also where one is graded";
     EXPECT_EQ(win(mine), 0);
     EXPECT_EQ(win(mine), 0);

@@ -210,8 +210,8 @@ TEST_F(ShopAnswersTest, PackagesByMailAndTheSeasonPass)
     EXPECT_EQ(buy(seasonPass)->nReturnCode, 1);
     EXPECT_EQ(client->all<_PACKET_SEND_SEASON_PASS_INFO>().size(), 1);
     EXPECT_LT(buy(seasonPass)->nReturnCode, 1);
-    EXPECT_EQ(gao->point(ePOINT::CASH), 10'000 - 5 - 30);
-    EXPECT_EQ(gao->point(ePOINT::MILEAGE), 5 + 30) << "what costs diamonds gives as many points back";
+    EXPECT_EQ(gao->point(ePOINT::CASH), 10'000 - 2 - 30);
+    EXPECT_EQ(gao->point(ePOINT::MILEAGE), 2 + 30) << "what costs diamonds gives as many points back";
 }
 
 TEST_F(ShopAnswersTest, WhatStrengthensFromAPackageLastsOnAfterWhatOneHas)

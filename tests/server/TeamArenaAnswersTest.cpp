@@ -313,11 +313,11 @@ TEST_F(TeamArenaAnswersTest, ASeasonEndsWithARewardForTheLeague)
     service.setNow(service.now() + TimeSpan::days(365));
     startTeamDay(player);
     countTeamFight(unlucky, eGAME_RESULT::eGAME_LOSE, 0, {}); // his line was lost before midnight
-    EXPECT_EQ(unlucky.mails.back().itemid, 10002);
+    EXPECT_EQ(unlucky.mails.back().itemid, 5121);
     EXPECT_EQ(TeamArena::of(service).best(), std::vector{&unlucky});
     EXPECT_EQ(teamRecord(player).nLeague, 0);
     EXPECT_EQ(teamRecord(player).nAccumHonorPoint, 1000);
-    EXPECT_EQ(player.mails.back().itemid, 10002);
+    EXPECT_EQ(player.mails.back().itemid, 5121);
     EXPECT_EQ(
         mei.as(player).web("arenateamlog", {{"playerid", player.record.dwPlayerID}})["data"][0]["arrangement"].toInt(),
         0)

@@ -64,6 +64,9 @@ constexpr Way ways[] = {
     {"item_pack_level_count", "dwItemIndex.*", "item"},
     {"item", "dwitemcombineid", "item"},
     {"item", "next", "item", "dwevolutiont_index <> 0 OR dwItemType = 22", "dwID, dwID + 1 AS next"},
+    {"item", "book", "item", "dwItemType = 29", // some pages make a book
+     "dwID, (SELECT MIN(b.dwID) FROM tb_mobile_item b WHERE b.dwItemType = 30 AND "
+     "b.dwItem_Ability_index = tb_mobile_item.dwItem_Ability_index) AS book"},
     {"item", "dwdestruction", "destruction"},
     {"destruction", "dwItemId.*", "item"},
 };

@@ -52,6 +52,7 @@ public:
     void ExitArenaSingle();
 
     // ---- The team arena: ArenaTeam.cpp
+    static constexpr int32_t firstPoints = 1000; // of who has never been there
     static constexpr std::array<Color, 2> teamColor{{{0.934f, 0.251f, 0.172f}, {0.628f, 0.873f, 0.993f}}};
 
     /// After each login, and when the lobby opens during a match.

@@ -46,7 +46,9 @@ void InterArenaTeam::Rejoined()
 
 void InterArenaTeam::UpdateData()
 {
-    uiArenaUserInfo->SetData(ArenaManager::ArenaTeamData());
+    _ARENA_DATA own = ArenaManager::ArenaTeamData();
+    if (own.nPlayerID == 0) own.nAccumHonorPoint = ArenaManager::firstPoints;
+    uiArenaUserInfo->SetData(own);
     uiArenaTabRankingLeague->SetData();
     uiArenaTabRankingAll->SetData();
     uiArenaTabLogLeague->SetData();

@@ -15,13 +15,13 @@ COMPONENT(UIArenaGameResult2)
 
 void UIArenaGameResult2::SetData(const _ARENA_DATA& newData, const _ARENA_DATA& data, eGAME_RESULT result)
 {
-    constexpr int32_t firstPoints = 1000;
     goSpriteWin->setActive(result == eGAME_RESULT::eGAME_WIN || result == eGAME_RESULT::eGAME_OUTWIN);
     goSpriteLose->setActive(result == eGAME_RESULT::eGAME_LOSE);
     goSpriteDraw->setActive(result == eGAME_RESULT::eGAME_DREW);
     ArenaManager::SetArenaInfo(newData.nLeague, spriteLeague, {}, {});
     labelPoint->setText(UICommon::GetDigitNumber(newData.nAccumHonorPoint));
-    const int32_t change = newData.nAccumHonorPoint - (data.nPlayerID != 0 ? data.nAccumHonorPoint : firstPoints);
+    const int32_t change =
+        newData.nAccumHonorPoint - (data.nPlayerID != 0 ? data.nAccumHonorPoint : ArenaManager::firstPoints);
     goIncrease->setActive(change > 0);
     goDecrease->setActive(change < 0);
     UICommon::Show(labelPointIncrease, change != 0);

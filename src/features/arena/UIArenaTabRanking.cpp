@@ -3,6 +3,7 @@
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
 #include "features/arena/ArenaRows.h"
+#include "player/User.h"
 
 namespace
 {
@@ -41,7 +42,10 @@ void UIArenaTabRanking::enabled()
 
 void UIArenaTabRanking::SetData()
 {
-    requestArenaPlayers(
-        "arenaranking", eARENATYPE::ARENATYPE_SINGLE,
-        {this, [this](const std::vector<_ARENA_DATA>& players) { showRows(uiTable, baseRankingItem, players); }});
+    requestArenaPlayers("arenaranking", eARENATYPE::ARENATYPE_SINGLE,
+                        {this, [this](const std::vector<_ARENA_DATA>& players) {
+                             showRows(uiTable, baseRankingItem, players);
+                             const auto own = std::ranges::find(players, user().dwPlayerID, &_ARENA_DATA::nPlayerID);
+                             uiMyRankingItem->SetData(own == players.end() ? ownRecord() : *own); // as it stands above
+                         }});
 }

@@ -43,13 +43,12 @@ void UIArenaUserInfo::ShowGrade(const _ARENA_DATA& data)
 {
     constexpr uint32_t percent = 760;
     auto& grades = TableManager::instance()->mTableArenaGrade;
-    const bool hasGrade = data.nHonorGrade != 0;
-    const auto* const grade = grades.Find(std::max(1, data.nHonorGrade));
+    const auto* const grade = grades.Find(std::max(1, data.nHonorGrade)); // also of who has never fought there
     const auto* const next = grades.Find(std::max(1, data.nHonorGrade) + 1);
-    UICommon::Show(spriteNoLeague, !hasGrade);
-    UICommon::Show(spriteGrade, hasGrade && grade);
-    labelGrade->setText(hasGrade && grade ? grade->GradeName() : "-");
-    if (hasGrade && grade) AtlasLink::UISprite(spriteGrade, static_cast<uint32_t>(grade->dwIcon));
+    UICommon::Show(spriteNoLeague, !grade);
+    UICommon::Show(spriteGrade, grade != nullptr);
+    labelGrade->setText(grade ? grade->GradeName() : "-");
+    if (grade) AtlasLink::UISprite(spriteGrade, static_cast<uint32_t>(grade->dwIcon));
     if (grade && next) {
         const int32_t base = data.nHonorGrade > 1 ? grade->dwArenaExp_Max : 0;
         labelDailyReward->setText(arenaPointText(next->dwArenaExp_Max - data.nAccumHonorPoint));

@@ -12,7 +12,9 @@
 #include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
+#include "player/Items.h"
 #include "player/RecordTables.h"
+#include "player/ServerClock.h"
 #include "player/User.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
@@ -152,7 +154,7 @@ bool SkillManager::UpdatePassiveLevelUp(bool updateUI)
     const int32_t before = std::exchange(passiveLevelUp, 0);
     for (const int32_t serial : user().DeckData.at(indexOf(-1)).nEquipCostume)
         if (const auto costume = serial ? GetItemData(user(), serial) : nullptr)
-            passiveLevelUp += TableHelper::GetStoneInfo_PassiveUp(*costume);
+            passiveLevelUp += TableHelper::GetStoneInfo_PassiveUp(AsItCounts(*costume, ServerClock::now()));
     if (passiveLevelUp == before) return false;
     if (updateUI) {
         UISkillPassiveList::updatePassive = true;

@@ -121,7 +121,7 @@ void UIInfoMine::UpdateArena()
     labelArena->setText(grade->GradeName());
     AtlasLink::UISprite(spriteArena, static_cast<uint32_t>(grade->dwIcon));
     if (arena.nRanking < 1) return labelArenaRank->setText("-");
-    const auto league = static_cast<int32_t>(std::nearbyint(arena.fArenaGrade));
+    const auto league = static_cast<int32_t>(std::ceil(arena.fArenaGrade));
     labelArenaRank->setText(StringMng::Format("{0} ({1})",
                                               StringMng::Format(TableHelper::GetString(316), arena.nRanking),
                                               StringMng::Format(TableHelper::GetString(760), league)));

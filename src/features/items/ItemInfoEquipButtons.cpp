@@ -15,6 +15,7 @@
 #include "player/GameData.h"
 #include "player/Items.h"
 #include "player/Presets.h"
+#include "player/ServerClock.h"
 #include "player/User.h"
 #include "player/UserItems.h"
 #include "tables/rows/GrowthRows.h"
@@ -181,7 +182,7 @@ void ItemInfoEquip::UpdateButtonRegist()
         if (!GameData::CheckContentLimit(InterShopClothes::ContentLimit)) return false;
         const _TABLE_CLOTH_BOOK* row = TableManager::instance()->mTableClothBook.Find(item.nItemID);
         if (!row || row->dwVisible == 0 || IsWorn(*user, item.nSerial)) return false;
-        if (TableHelper::GetStoneInfo_PassiveUp(item) != 0) return false;
+        if (TableHelper::GetStoneInfo_PassiveUp(WithLastingStones(item, ServerClock::now())) != 0) return false;
         const _CLOTH_BOOK* entry = findClothBook(*user, item.nItemID);
         return entry && entry->nLevel < row->dwmax_level;
     };

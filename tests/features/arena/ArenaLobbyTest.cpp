@@ -11,6 +11,7 @@
 #include "player/User.h"
 #include "server/Arenas.h"
 #include "server/Quests.h"
+#include "server/Society.h"
 
 /// Lin is of level 20, and Mei, who only speaks packets, of level 15.
 class ArenaLobbyTest : public WithMei
@@ -241,4 +242,28 @@ TEST_F(ArenaLobbyTest, WhoIsChallengedFindsItAmongHisFights)
     EXPECT_EQ(lobby->uiArenaTabRanking->uiMyRankingItem->labelRanking->text(), "-");
     tap(best[0]->uiPlayerInfo->object()->find("OnClickInfo")->get<Button>());
     EXPECT_TRUE(waitFor([] { return isOpen(NGType::CharacterInfoOther); }, 5));
+}
+
+TEST_F(ArenaLobbyTest, HisOwnRowSaysWhatTheListSays)
+{
+    open();
+    const auto grade = [this] { return lobby->uiArenaUserInfo->labelGrade->text(); };
+    EXPECT_EQ(grade(), "Challenger");
+    client.web("arenalist", {{"playerid", mei.record.dwPlayerID}}); // she sees him there
+    server::Quests(player).tellDay();
+    run(1);
+    EXPECT_EQ(grade(), "Challenger");
+
+    Pilot::press("InterArenaSingle.ranking");
+    run(1);
+    const auto& own = lobby->uiArenaTabRanking->uiMyRankingItem->uiPlayerInfo->labelRanking;
+    const std::string before = own->text();
+    service.society->arenas.ranking.push_back(player.record.dwPlayerID);
+    server::arenaRecord(player, eZONETYPE::ZONETYPE_ARENA).nRanking = 13;
+    server::Quests(player).tellDay();
+    run(1);
+    EXPECT_NE(own->text(), before);
+    EXPECT_EQ(
+        own->text(),
+        rows<UIArenaTabRankingItem>(lobby->uiArenaTabRanking->uiTable).back()->uiPlayerInfo->labelRanking->text());
 }

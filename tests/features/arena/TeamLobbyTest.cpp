@@ -56,6 +56,7 @@ TEST_F(TeamLobbyTest, EachAlonePressesStartAndIsMatched)
     run(1);
     lobby = window<InterArenaTeam>(NGType::ArenaTeam);
     EXPECT_EQ(lobby->labelSeasonType->text(), "Season");
+    EXPECT_EQ(lobby->uiArenaUserInfo->labelAccumHonor->text(), "1,000 pt");
     EXPECT_EQ(lobby->labelRemainTime->text(), "7 d 11 h left");
     EXPECT_EQ(lobby->labelSchedule->text(), "Sun / Mon / Tue / Wed / Thu / Fri / Sat, 0:00 to 24:00");
 

@@ -202,7 +202,7 @@ TEST_F(AttendanceTest, ALostLineTakesAndGivesNothing)
 TEST_F(AttendanceTest, RestIsWorthSomething)
 {
     const auto panel = attendance->uiAttendRestReward;
-    constexpr int32_t tea = 10001;
+    constexpr int32_t tea = 10002;
     const auto teas = [&] { return GetItemData_ItemCount(player.record, tea); };
     player.point(ePOINT::RUBY) = user().nPoint[+ePOINT::RUBY] = 7;
     rest(45);
@@ -211,7 +211,7 @@ TEST_F(AttendanceTest, RestIsWorthSomething)
     EXPECT_TRUE(panel->uiAttendRestItem[0]->toggleClick->activeSprite->object()->isActive());
     tap(panel->uiAttendRestItem[2]->iconSlot);
     EXPECT_FALSE(panel->uiAttendRestItem[0]->toggleClick->value());
-    EXPECT_EQ(panel->uiAttendRestItem[2]->rewardCount, 10) << "two portions";
+    EXPECT_EQ(panel->uiAttendRestItem[2]->rewardCount, 40) << "two portions";
     EXPECT_EQ(panel->labelCost->text(), "40");
     EXPECT_EQ(panel->labelCostRuby->text(), "4");
 
@@ -224,8 +224,8 @@ TEST_F(AttendanceTest, RestIsWorthSomething)
     EXPECT_EQ(teas(), before);
     Pilot::press("MessagePopup.buttonDatas1.button");
     run(0.5);
-    EXPECT_EQ(teas(), before + 30);
-    EXPECT_EQ(GetItemData_ItemCount(user(), tea), before + 30);
+    EXPECT_EQ(teas(), before + 120);
+    EXPECT_EQ(GetItemData_ItemCount(user(), tea), before + 120);
     EXPECT_EQ(user().nPoint[+ePOINT::RUBY], 3);
     EXPECT_EQ(panel->labelPoint->text(), "5/100");
     EXPECT_FALSE(panel->buttonReward->isEnabled());

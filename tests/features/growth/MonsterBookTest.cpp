@@ -195,7 +195,7 @@ TEST_F(MonsterBookTest, RedDotsLeadToTheMonsterThatCanBeRegistered)
 
 TEST_F(MonsterBookTest, RewardsOfAnAreaAreTakenOnce)
 {
-    constexpr int32_t whetstone = 4001;
+    constexpr int32_t knot = 7009;
     auto& entry = *FindBookData(player.record.MonsterBook, boar);
     entry = {boar, 4, 100};
     const auto reward = [this](int32_t index) { return book().uiPercentReward->GetPercentItem(index); };
@@ -208,7 +208,7 @@ TEST_F(MonsterBookTest, RewardsOfAnAreaAreTakenOnce)
     EXPECT_FALSE(reward(2)->buttonReward->object()->isActive());
 
     const int32_t gold = user.nPoint[+ePOINT::GOLD];
-    const int64_t stones = GetItemData_ItemCount(user, whetstone);
+    const int64_t knots = GetItemData_ItemCount(user, knot);
     for (const int32_t index : {0, 1}) {
         EXPECT_FALSE(reward(index)->spriteComplete->object()->isActive());
         tap(reward(index)->buttonReward);
@@ -219,7 +219,7 @@ TEST_F(MonsterBookTest, RewardsOfAnAreaAreTakenOnce)
     run(1);
     EXPECT_EQ(user.nPoint[+ePOINT::GOLD], gold + 2000);
     EXPECT_EQ(player.point(ePOINT::GOLD), gold + 2000);
-    EXPECT_EQ(GetItemData_ItemCount(user, whetstone), stones + 3);
+    EXPECT_EQ(GetItemData_ItemCount(user, knot), knots + 6);
 }
 
 TEST_F(MonsterBookTest, AMonsterForTheDungeonNeedsAPermitAndStrength)

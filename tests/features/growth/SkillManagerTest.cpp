@@ -6,6 +6,7 @@
 #include "hud/InterMainQuickSlot.h"
 #include "net/protocol/packets/Skills.h"
 #include "net/SocketMng.h"
+#include "player/Dates.h"
 #include "player/GameData.h"
 #include "player/User.h"
 #include "player/UserItems.h"
@@ -196,6 +197,13 @@ TEST_F(SkillManagerTest, StonesInWornCostumesRaisePassiveSkills)
     EXPECT_EQ(skills->passiveLevelUp, 4);
     EXPECT_FALSE(skills->UpdatePassiveLevelUp(true));
     EXPECT_FALSE(UISkillPassiveList::updatePassive);
+
+    SetDateTime(robe.StoneData[3].dtExpireTime, service.now() + TimeSpan::seconds(5));
+    type({"/gold 1"});
+    EXPECT_EQ(skills->passiveLevelUp, 4);
+    run(10);
+    type({"/gold 1"});
+    EXPECT_EQ(skills->passiveLevelUp, 2) << "that stone has run out";
 
     InterBattleSet::Send_ReqDeckPresetChange(1, {});
     run(1);

@@ -408,7 +408,7 @@ TEST_F(GuildMembersTest, ItsLeadersChangeIt)
 
     // The page may be closed by the time of the reply.
     openDialog(menu->btnNameChange);
-    EXPECT_EQ(menu->_popupNameChange->labelCost->text(), "300");
+    EXPECT_EQ(menu->_popupNameChange->labelCost->text(), "100");
     menu->_popupNameChange->inputName->setText("[b]Crows");
     service.lag = 1;
     tap(menu->_popupNameChange->btnOk);
@@ -417,7 +417,7 @@ TEST_F(GuildMembersTest, ItsLeadersChangeIt)
     service.lag = 0;
     run(1);
     EXPECT_EQ(own->info->szMunpaName.str(), "Crows");
-    EXPECT_EQ(user().nPoint[+ePOINT::CASH], 200);
+    EXPECT_EQ(user().nPoint[+ePOINT::CASH], 400);
     EXPECT_FALSE(window<InterGuild>(NGType::Guild)->IsOpened());
 
     open();

@@ -70,7 +70,7 @@ protected:
 
 TEST_F(GuildStorageTest, TheMasterBuysForAllAndHandsItOut)
 {
-    constexpr int32_t wine = 5401, wines = 59011;
+    constexpr int32_t wine = 5401, wines = 59011, customer = 11002;
     Pilot::openWindow("GuildShop");
     run(1);
     const auto shop = window<InterGuildShop>(NGType::GuildShop)->uiGuildShop;
@@ -78,6 +78,8 @@ TEST_F(GuildStorageTest, TheMasterBuysForAllAndHandsItOut)
     buy(goods(shop, 59001));
     EXPECT_EQ(goods(shop, 59001)->labelLimit->text(), "Today 1 of 2");
     EXPECT_EQ(user().nPoint[+ePOINT::MUNPAGOLD], 130);
+    EXPECT_EQ(std::ranges::find(user().QuestData, customer, &_QUEST_DATA::nQuestID)->eQuestState,
+              eQUESTSTATE::QUESTSTATE_REWARD);
     buy(goods(shop, 59001));
     EXPECT_FALSE(goods(shop, 59001)->button->isEnabled());
     shop->dicSubTab[2]->setValue(true);

@@ -9,9 +9,13 @@
 #include "features/quests/TutorialManager.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/World.h"
+#include "player/PlayerAbilityTool.h"
 #include "player/User.h"
 #include "server/Rewards.h"
 #include "ui/MessageBox.h"
+#include "ui/UICommon.h"
+
+#include <cmath>
 
 class CharacterSheetTest : public WithMei
 {
@@ -185,6 +189,37 @@ TEST_F(CharacterSheetTest, PresetsGrowWithThePlayerWhileTheyShow)
     const int32_t times = asked();
     run(60);
     EXPECT_EQ(asked(), times) << "nothing has changed";
+}
+
+TEST_F(CharacterSheetTest, TheSheetAndTheFieldSayTheSame)
+{
+    using enum eEQUIPSLOT;
+    player.addExperience(120'000);
+    for (const auto& [slot, item] : {std::pair(EQUIPSLOT_WEAPON, 1103),
+                                     {EQUIPSLOT_ARMOR, 2003},
+                                     {EQUIPSLOT_BOOTS, 2103},
+                                     {EQUIPSLOT_GAUNTLET, 2203}})
+    {
+        _ITEM_DATA& piece = player.give(item);
+        piece.nEnchant = 3;
+        deck().nEquipItem[+slot] = piece.nSerial;
+    }
+    service.dropLines();
+    run(1);
+    ASSERT_TRUE(waitFor([this] { return hasArrived(); }));
+    player.growAbilities(true);
+    run(3);
+    Pilot::openWindow("Inventory");
+    const auto& power = window<InterInventory>(NGType::Inventory)->uiEquip->labelCharacterPower;
+    EXPECT_TRUE(waitFor([&] { return power->text() == UICommon::GetDigitNumber(own->nfightingPower()); }))
+        << power->text() << ", " << own->nfightingPower();
+    EXPECT_EQ(std::fmod(player.record.fAbility[+eABILITY::BATTLE_POWER], 1), 0);
+
+    // The levels of all his characters make him stronger, as it says where he chooses one.
+    const auto& reckoned = PlayerAbilityTool::playerAbilityInfo;
+    EXPECT_FLOAT_EQ(reckoned.playereffect, 0.0001f * static_cast<float>(player.point(ePOINT::LEVEL)));
+    EXPECT_EQ(std::trunc(reckoned.charaterAbility.value[+eABILITY::HEALTH_POINT]),
+              player.record.fAbility[+eABILITY::HEALTH_POINT]);
 }
 
 TEST_F(CharacterSheetTest, AnotherPlayerIsSeenWithAllThatHeWears)

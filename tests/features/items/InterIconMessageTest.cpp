@@ -186,7 +186,7 @@ TEST_F(InterIconMessageTest, GiftsForLevelsComeOneAfterTheOther)
     EXPECT_EQ(teas(), before + 20);
     EXPECT_EQ(gift(), "For reaching level 5: Travel Scroll; ");
     EXPECT_TRUE(take());
-    EXPECT_EQ(gift(), "For reaching level 8: Iron Sword; ");
+    EXPECT_EQ(gift(), "For reaching level 8: Coral Ring; ");
     const int sent = service.count<_PACKET_REQUEST_LEVEL_GIFT>();
     take();
     EXPECT_EQ(service.count<_PACKET_REQUEST_LEVEL_GIFT>(), sent) << "it is too early";

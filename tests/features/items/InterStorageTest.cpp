@@ -94,7 +94,7 @@ TEST_F(StorageTest, WhatIsWornStaysAndAFullStorageTakesNothing)
 
 TEST_F(StorageTest, PlacesAreSoldOneStepAfterTheOther)
 {
-    player.point(ePOINT::GOLD) = GameData::Inst()->_UserData->nPoint[+ePOINT::GOLD] = 2500;
+    player.point(ePOINT::GOLD) = GameData::Inst()->_UserData->nPoint[+ePOINT::GOLD] = 1000;
     player.point(ePOINT::RUBY) = GameData::Inst()->_UserData->nPoint[+ePOINT::RUBY] = 0;
     const auto stored = storage->uiStorageInventory;
     const auto question = [&] { return window<InterPriceMessage>(NGType::PriceMessage); };
@@ -102,11 +102,11 @@ TEST_F(StorageTest, PlacesAreSoldOneStepAfterTheOther)
     EXPECT_EQ(question()->priceInfo[2]->labelPrice->text(), "300");
     Pilot::press("InterPriceMessage.input.buttonAdd");
     run(0.2);
-    EXPECT_EQ(question()->priceInfo[2]->labelPrice->text(), "1,200");
+    EXPECT_EQ(question()->priceInfo[2]->labelPrice->text(), "650");
     Pilot::press("InterPriceMessage.buttonOk");
     ASSERT_TRUE(waitFor([&] { return player.record.nBuySlot[1] == 15; }, 10));
     run(1);
-    EXPECT_EQ(player.point(ePOINT::GOLD), 1300);
+    EXPECT_EQ(player.point(ePOINT::GOLD), 350);
     EXPECT_EQ(stored->labelSlotCount->text(), "[a0a0a0]0/[a0ffa0]15");
 
     // What has no price is not offered, nor sold to who cannot pay.
@@ -115,6 +115,6 @@ TEST_F(StorageTest, PlacesAreSoldOneStepAfterTheOther)
     run(0.2);
     EXPECT_EQ(question()->input->text(), "20");
     EXPECT_EQ(question()->priceInfo[1]->labelPrice->text() + " " + question()->priceInfo[2]->labelPrice->text(),
-              "[ff0000]30 [ff0000]2,500");
+              "[ff0000]30 [ff0000]450");
     EXPECT_FALSE(question()->buttonOk->isEnabled());
 }

@@ -67,7 +67,7 @@ TEST_F(CostumeShopTest, OneIsTriedOnBoughtWornAndHidden)
     openShop();
     EXPECT_TRUE(panel->toggleTab[UIShopClothes::Shop]->value()) << "the player has none yet";
     EXPECT_FALSE(panel->toggleTab[UIShopClothes::Book]->object()->isActive()) << "the book opens later";
-    EXPECT_EQ(rows(), "Bamboo Robe, Lantern Robe");
+    EXPECT_EQ(rows(), "Lantern Robe, Bamboo Robe");
     tap(row(lanternRobe));
     EXPECT_EQ(panel->buttonBuy->labelPriceCur->text(), "[ff0000]40");
     EXPECT_FALSE(panel->buttonBuy->isEnabled());
@@ -196,7 +196,7 @@ TEST_F(CostumeShopTest, EverybodySeesWhatAnotherPlayerBuysAndPutsOn)
         client.ask<_PACKET_RESPONSE_BUY_ITEM>(_PACKET_REQUEST_BUY_ITEM{.nShopID = robeForSale, .nCount = 1});
     client.send(_PACKET_REQUEST_COSTUME_EQUIP{.nSerial = bought->ItemData.nSerial, .eCostumeSlot = robe});
     const auto effect = client.ask<_PACKET_RESPONSE_BUY_EFFECT>(_PACKET_REQUEST_BUY_EFFECT{.nEffectID = lotusDream});
-    EXPECT_EQ(effect->nRuby, 5);
+    EXPECT_EQ(effect->nRuby, 14);
     const _PACKET_REQUEST_EQUIP_EFFECT putOn{.nSerial = effect->EffectData.nSerial,
                                              .eEffectSlot = eEFFECTSLOT::EFFECTSLOT_SHADOW};
     client.send(putOn);
@@ -220,11 +220,11 @@ TEST_F(CostumeShopTest, TheListIsFilteredByGrade)
         size_t grade;
         const char* rows;
     } cases[] = {
-        {UIShopClothes::Owned, 0, "Bamboo Robe, Lantern Robe"},
-        {UIShopClothes::Owned, 2, "Bamboo Robe"},
-        {UIShopClothes::Shop, 3, "Lantern Robe"},
+        {UIShopClothes::Owned, 0, "Lantern Robe, Bamboo Robe"},
+        {UIShopClothes::Owned, 2, "Lantern Robe"},
+        {UIShopClothes::Shop, 3, "Bamboo Robe"},
         {UIShopClothes::Shop, 1, ""},
-        {UIShopClothes::Book, 2, "Bamboo Robe"},
+        {UIShopClothes::Book, 2, "Lantern Robe"},
     };
     for (const auto& [tab, grade, expected] : cases) {
         panel->toggleTab[static_cast<size_t>(tab)]->setValue(true);

@@ -14,7 +14,7 @@
 
 namespace
 {
-constexpr int32_t fireflies = 2, lotusDream = 5, body = 1, ground = 2;
+constexpr int32_t fireflies = 2, lotusDream = 5, body = 1, ground = 2, customer = 11002;
 
 class EffectShopTest : public WithMei
 {
@@ -88,7 +88,9 @@ TEST_F(EffectShopTest, OneIsTriedOnBoughtWornAndRenewed)
     tap(panel->buttonDataBuy);
     agree();
     run(1);
-    EXPECT_EQ(user().nPoint[+ePOINT::RUBY], 20);
+    EXPECT_EQ(user().nPoint[+ePOINT::RUBY], 29);
+    EXPECT_EQ(std::ranges::find(player.record.QuestData, customer, &_QUEST_DATA::nQuestID)->eQuestState,
+              eQUESTSTATE::QUESTSTATE_REWARD);
     EXPECT_EQ(player.record.fAbility[+eABILITY::HEALTH_POINT], health + 10);
     EXPECT_FALSE(panel->buttonDataBuy->isEnabled());
     EXPECT_TRUE(row(1)->spriteSold->object()->isActive());
@@ -115,7 +117,7 @@ TEST_F(EffectShopTest, OneIsTriedOnBoughtWornAndRenewed)
     tap(panel->buttonDataExtension);
     agree();
     run(1);
-    EXPECT_EQ(user().nPoint[+ePOINT::RUBY], 15);
+    EXPECT_EQ(user().nPoint[+ePOINT::RUBY], 28);
     EXPECT_TRUE(IsActive(owned(lotusDream)));
     tap(row(0)->toggle);
     run(1);
@@ -140,7 +142,7 @@ TEST_F(EffectShopTest, WhatIsLeftShowsInEachCurrency)
     tap(panel->buttonDataBuy);
     agree();
     run(1);
-    EXPECT_EQ(user().nPoint[+ePOINT::SOCIALPOINT], 40);
+    EXPECT_EQ(user().nPoint[+ePOINT::SOCIALPOINT], 49);
 }
 
 TEST_F(EffectShopTest, TheTimeGoesToTheEffectThatWasPaidFor)
