@@ -187,7 +187,7 @@ void goOnStriking(bool begins)
     const auto me = own();
     if (!strikes || !me || me->processAttack() || me->Opponent()) return;
     if (me->SelectedTarget() && me->curaction.action == EntityPlayer::eAction::_Move) return; // he is to meet him
-    if (Touch::find(walking) || me->isUserInputMove() || staysOut(*me)) return; // he gets away first
+    if (Touch::find(walking) || me->isUserInputMove() || staysOut(*me)) return;               // he gets away first
     if (TouchInput::clock() - last < between) return;
     last = TouchInput::clock();
     press(rowFor(KeyFor::Strike), rowFor(KeyFor::Strike).place);
