@@ -11,6 +11,7 @@
 #include "player/User.h"
 #include "server/Arenas.h"
 #include "server/Quests.h"
+#include "server/Society.h"
 
 /// Lin is of level 20, and Mei, who only speaks packets, of level 15.
 class ArenaLobbyTest : public WithMei
@@ -147,7 +148,7 @@ TEST_F(ArenaLobbyTest, FromTheSixthChallengeOnEachCostsMore)
     Pilot::press("MessagePopup.buttonDatas1.button");
     run(0.5);
     EXPECT_EQ(service.count<_PACKET_REQUEST_ENTER_ARENA>(), 1);
-    EXPECT_EQ(GameData::Inst()->_UserData->nPoint[+ePOINT::RUBY], 0);
+    EXPECT_TRUE(waitFor([] { return user().nPoint[+ePOINT::RUBY] == 0; })) << "once they fight";
 }
 
 TEST_F(ArenaLobbyTest, AfterTenChallengesTheDayIsOver)
@@ -203,8 +204,8 @@ TEST_F(ArenaLobbyTest, OneOfHisPetsFights)
 TEST_F(ArenaLobbyTest, WhoIsChallengedFindsItAmongHisFights)
 {
     // Mei takes Lin's rank.
-    const auto beat = [](PlainClient& by, uint32_t whom) {
-        by.send(_PACKET_REQUEST_ENTER_ARENA{.nDuelPlayerID = static_cast<int32_t>(whom), .nZoneID = 901});
+    const auto beat = [this](PlainClient& by, const char* name, uint32_t whom) {
+        by.challenge(*service.server::GameService::player(name), whom);
         Time::advance(60);
         by.send(_PACKET_REQUEST_ARENA_RESULT{.nWin = 1});
     };
@@ -216,8 +217,8 @@ TEST_F(ArenaLobbyTest, WhoIsChallengedFindsItAmongHisFights)
     EXPECT_TRUE(lobby->uiArenaTabLog->labelNoLog->object()->isOn());
     const uint32_t first = static_cast<uint32_t>(
         client.web("arenaranking", {{"playerid", 1}, {"arenatype", 9}})["data"].items()[0]["playerid"].toInt());
-    beat(gao, first);
-    beat(client, player.record.dwPlayerID); // he has no rank yet
+    beat(gao, "Gao", first);
+    beat(client, "Mei", player.record.dwPlayerID); // he has no rank yet
     run(0.5);
     lobby->UpdateData();
     run(0.5);
