@@ -145,7 +145,7 @@ void InterArenaTeamUI::Result_Init()
     UICommon::Show(uiArenaStatusTeam, false);
     NGUIManager::instance()->HideInstanceUI(AdditionalShowUI);
     if (const auto game = GameData::Inst()->gamemain) game->cameramanager->ArenaResult();
-    goArenaGameWin->setActive(arenaResult == eGAME_RESULT::eGAME_WIN);
+    goArenaGameWin->setActive(arenaResult == eGAME_RESULT::eGAME_WIN || arenaResult == eGAME_RESULT::eGAME_OUTWIN);
     goArenaGameLose->setActive(arenaResult == eGAME_RESULT::eGAME_LOSE);
     goArenaGameDraw->setActive(arenaResult == eGAME_RESULT::eGAME_DREW);
     After(3, {this, [this] { arenaState.Set(eState::Result2); }});

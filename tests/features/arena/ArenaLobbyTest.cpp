@@ -243,3 +243,28 @@ TEST_F(ArenaLobbyTest, WhoIsChallengedFindsItAmongHisFights)
     tap(best[0]->uiPlayerInfo->object()->find("OnClickInfo")->get<Button>());
     EXPECT_TRUE(waitFor([] { return isOpen(NGType::CharacterInfoOther); }, 5));
 }
+
+TEST_F(ArenaLobbyTest, OnlyWhoStoodBelowTakesHisRank)
+{
+    struct Case
+    {
+        int32_t his, own;
+        bool hasWon;
+        std::string ranks;
+    };
+    const Case cases[] = {{0, 5, true, "5 6"}, {8, 5, true, "5 6"}, {8, 5, false, "5 5"}, {2, 5, true, "5 5"}};
+    for (int32_t time = 100; const auto& [his, own, hasWon, ranks] : cases)
+        service.society->arenas.singleFights.push_back({.time = time--,
+                                                        .playerid = 7,
+                                                        .ranking = his,
+                                                        .duelplayerid = static_cast<int32_t>(player.record.dwPlayerID),
+                                                        .duelranking = own,
+                                                        .win = hasWon});
+    open();
+    Pilot::press("InterArenaSingle.log");
+    run(0.5);
+    const auto log = rows<UIArenaTabLogItem>(lobby->uiArenaTabLog->uiTable);
+    ASSERT_EQ(log.size(), std::size(cases));
+    for (size_t i = 0; i < log.size(); ++i)
+        EXPECT_EQ(log[i]->labelRankBefore->text() + " " + log[i]->labelRankAfter->text(), cases[i].ranks) << i;
+}

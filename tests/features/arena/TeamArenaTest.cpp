@@ -194,6 +194,7 @@ TEST_F(TeamArenaTest, NothingTakesHimFromTheFight)
     enterArena();
     const auto& card = shown()->uiArenaGameIntro->uiTeamRed[0];
     EXPECT_EQ(card->labelName->text(), "Lin");
+    for (const auto& score : shown()->uiArenaGameIntro->labelScore) EXPECT_TRUE(score->text().starts_with("1,000"));
     EXPECT_FALSE(card->object()->getBelow<Button>()) << "his profile would open below, and cover the fight";
     mei.enterArena();
     ASSERT_TRUE(waitFor([] { return ArenaManager::isInBattle; }));
@@ -336,7 +337,9 @@ TEST_F(TeamArenaTest, WhoseOpponentStaysAwayHasWonAndTheFifthFightDecidesAboutTh
     service.dropLines();
     ASSERT_TRUE(waitFor([this] { return !player.isInZone; }));
     ASSERT_TRUE(waitFor([] { return shown()->IsOver(); }, 100));
-    run(6);
+    run(2);
+    EXPECT_TRUE(shown()->goArenaGameWin->isActive());
+    run(4);
     Finger::key(Key::Back);
     run(1);
     EXPECT_EQ(shown()->uiArenaLeagueUp->labelTitle->text(), "Your league");
@@ -346,6 +349,7 @@ TEST_F(TeamArenaTest, WhoseOpponentStaysAwayHasWonAndTheFifthFightDecidesAboutTh
     EXPECT_EQ(record.nLeague, 6);
     EXPECT_EQ(player.point(ePOINT::ARENAPOINT), 20 + 50) << "for the victory, and for the league";
     EXPECT_EQ(shown()->uiArenaGameResult->labelPvpPoint->text(), "70");
+    EXPECT_EQ(player.record.HonorData.nArenawin, 1);
 
     Finger::key(Key::Back);
     ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone != arena && hasArrived(); }));
