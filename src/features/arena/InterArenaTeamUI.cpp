@@ -168,14 +168,13 @@ void InterArenaTeamUI::Result2_Term()
 
 void InterArenaTeamUI::CheckArrangement()
 {
-    const auto& results = ArenaManager::instance()->arenaArrangementResult;
-    if (results.size() > uiArenaArrangementResult->trPosition.size()) return CheckLeagueUp();
+    if (oldArenaData.nLeague != 0) return CheckLeagueUp();
     const auto goOn = [this] {
         UICommon::Show(uiArenaArrangementResult, false);
         CheckLeagueUp();
     };
     UICommon::Show(uiArenaArrangementResult, true);
-    uiArenaArrangementResult->SetData(results, {this, goOn});
+    uiArenaArrangementResult->SetData(ArenaManager::instance()->arenaArrangementResult, {this, goOn});
 }
 
 void InterArenaTeamUI::CheckLeagueUp()

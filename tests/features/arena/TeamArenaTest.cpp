@@ -7,6 +7,7 @@
 #include "features/arena/InterArenaTeamUI.h"
 #include "net/protocol/packets/Arena.h"
 #include "net/protocol/packets/World.h"
+#include "server/Quests.h"
 #include "server/Society.h"
 #include "server/TeamMatch.h"
 #include "tables/rows/ZoneRows.h"
@@ -362,6 +363,22 @@ TEST_F(TeamArenaTest, WhoseOpponentStaysAwayHasWonAndTheFifthFightDecidesAboutTh
     const auto reply =
         client.ask<_PACKET_RESPONSE_RE_JOIN_ARENA_PARTY>(_PACKET_REQUEST_RE_JOIN_ARENA_PARTY{.nZoneID = arena});
     EXPECT_EQ(reply->nReturnCode, 0);
+}
+
+/// They have left his log, and nothing is said of them after later ones.
+TEST_F(TeamArenaTest, WhoHasALeagueIsDoneWithHisFirstFights)
+{
+    letFightsLast(service, 20);
+    auto& record = server::teamRecord(player);
+    record.nWinCount = 150;
+    record.nAccumHonorPoint = 1105;
+    record.nLeague = record.nCheckReward = 6;
+    server::Quests(player).tellDay();
+    fight();
+    ASSERT_TRUE(waitFor([] { return shown()->IsOver(); }));
+    run(6);
+    EXPECT_FALSE(shown()->uiArenaArrangementResult->object()->isActive());
+    EXPECT_TRUE(shown()->uiArenaGameResult->object()->isActive());
 }
 
 /// The player starts the game anew, each time in the arena.
