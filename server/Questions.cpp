@@ -1,6 +1,7 @@
 #include "server/Questions.h"
 
 #include "engine/Time.h"
+#include "net/protocol/Constants.h"
 #include "server/Answer.h"
 #include "server/GameService.h"
 #include "server/Groups.h"
@@ -52,7 +53,8 @@ void Questions::ask(const Player& from, const Player& to, int32_t group)
     if (hasPeace || (group != 0 && hasAnother)) throw Refusal{ErrorCode::ERROR_PARTY_INVITEFLAG_FALSE};
     std::erase_if(byHousehold_, [now](const auto& asked) { return asked.second < now; });
     const bool isKnown = from.service.society->areFriends(from, to) || areInOneGuild(from, to);
-    if (!isKnown && !countUnlessTooFast(byHousehold_[householdOf(from, to, group)], 30, group != 0 ? 5 : mostOpen))
+    if (!isKnown && !countUnlessTooFast(byHousehold_[householdOf(from, to, group)], 30,
+                                        group != 0 ? 5 : Define::MAX_FRIEND_REQUEST))
         throw Refusal{ErrorCode::ERROR_VERSION_WAITING};
     refusals_.erase(both(to, from));
     if (group == 0) return;

@@ -152,7 +152,7 @@ WEB_ANSWER(loadplayerinfoarena, About::Others)
     describeToOthers(service, request, reply);
     const Player& player = playerOf(service, request);
     const _USER_DATA& record = player.record;
-    reply.set("arenadeckpreset", arenaPreset(player));
+    reply.set("arenadeckpreset", &ArenaDeck(record) - record.DeckData.data());
     reply.set("ability", toJson(abilitiesInArena(player)));
     reply.set("point", toJson(pointsForOthers(player)));
     constexpr int32_t worn = 3;

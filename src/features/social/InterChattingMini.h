@@ -40,6 +40,13 @@ public:
     static void AddChatData(const Held<_PACKET_BROADCAST_PLAYER_CHAT>& chat);
     /// Something that the player should know, and nobody has said.
     static void AddNotice(const std::string& text);
+    /// Once for each of those who want something of the player now, such as to be his friends.
+    template <class Rows> static void TellWhoAsks(const char* text, const Rows& rows)
+    {
+        std::vector<std::pair<uint32_t, UserText>> askers;
+        for (const auto& row : rows) askers.emplace_back(row.playerid, row.nickname);
+        TellNewAskers(text, askers);
+    }
     static void ClearChatData();
     /// From now on they show only among all lines.
     static void RemoveWhisper(const UserText& whisperer);
@@ -74,6 +81,7 @@ protected:
     void enabled() override;
 
 private:
+    static void TellNewAskers(const char* text, const std::vector<std::pair<uint32_t, UserText>>& askers);
     static bool ShowsAll();
     static ChatLines Store(const Held<ChatData>& line);
     void Measure(ChatData& line) const;
