@@ -110,8 +110,8 @@ void InterArenaSingleUI::Intro_Init()
         _ARENA_DATA own = ArenaManager::ArenaSingleData();
         own.nPlayerID = user().dwPlayerID;
         ArenaManager::DescribePlayer(own);
-        own.fBattlepower =
-            static_cast<float>(EntityArenaPlayer::Own()->nfightingPower()); // in the preset for the arena
+        const int32_t power = EntityArenaPlayer::Own()->nfightingPower(); // in the preset for the arena
+        own.fBattlepower = static_cast<float>(power);
         uiArenaGameIntro->SetData(own, targetArenaData);
         After(3, eState::Start);
     };

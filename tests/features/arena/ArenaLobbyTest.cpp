@@ -9,9 +9,11 @@
 #include "net/protocol/packets/Arena.h"
 #include "player/Pets.h"
 #include "player/User.h"
+#include "server/Abilities.h"
 #include "server/Arenas.h"
 #include "server/Quests.h"
 #include "server/Society.h"
+#include "ui/UICommon.h"
 
 /// Lin is of level 20, and Mei, who only speaks packets, of level 15.
 class ArenaLobbyTest : public WithMei
@@ -267,4 +269,12 @@ TEST_F(ArenaLobbyTest, OnlyWhoStoodBelowTakesHisRank)
     ASSERT_EQ(log.size(), std::size(cases));
     for (size_t i = 0; i < log.size(); ++i)
         EXPECT_EQ(log[i]->labelRankBefore->text() + " " + log[i]->labelRankAfter->text(), cases[i].ranks) << i;
+}
+
+TEST_F(ArenaLobbyTest, TheOwnCardHasThePowerOfThePresetForTheArena)
+{
+    player.record.nArenaDeckPreset = user().nArenaDeckPreset = 1; // nothing is in it
+    open();
+    EXPECT_EQ(lobby->uiArenaUserInfo->labelBattlePower->text(),
+              UICommon::GetDigitNumber(std::lrint(server::abilitiesInArena(player)[+eABILITY::BATTLE_POWER])));
 }
