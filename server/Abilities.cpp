@@ -170,12 +170,6 @@ _PACKET_RESPONSE_ABILITY_INFO abilitySources(const Player& player)
 
 _ABILITY_INFO abilitiesOf(const Player& player) { return abilitiesOf(player, CurrentDeck(player.record)); }
 
-int32_t arenaPreset(const Player& player)
-{
-    const _USER_DATA& record = player.record;
-    return record.nArenaDeckPreset == noPreset ? record.nDeckPreset : record.nArenaDeckPreset;
-}
-
 std::array<float, +eABILITY::TOTAL_ABILITY> abilitiesInArena(const Player& player)
 {
     const _DECK_DATA& preset = ArenaDeck(player.record);

@@ -22,9 +22,7 @@ _ABILITY_INFO abilitiesOf(const Player& player);
 _ABILITY_INFO abilitiesOf(const Player& player, const _DECK_DATA& preset);
 /// As _USER_DATA::nArenaDeckPreset.
 constexpr int32_t noPreset = -1;
-/// The number of its preset for the single arena: the present one, for who has chosen none.
-int32_t arenaPreset(const Player& player);
-/// In that one.
+/// In its preset for the single arena.
 std::array<float, +eABILITY::TOTAL_ABILITY> abilitiesInArena(const Player& player);
 /// Of all characters of the account: each makes all of them stronger by a ten-thousandth.
 int32_t levelsOfAccount(const Player& player);

@@ -5,6 +5,7 @@
 
 #include <cstdint>
 #include <map>
+#include <set>
 #include <vector>
 
 class Json;
@@ -26,7 +27,8 @@ struct Arenas
     struct Challenge
     {
         uint32_t opponent = 0;
-        double begun = 0; // by Time::real()
+        std::set<uint32_t> awaited; // of the two, those whom his client does not know yet
+        double begun = 0;           // by Time::real()
         bool isOver = false;
     };
     std::map<uint32_t, Challenge> challenges; // the last one of each player, in the single arena

@@ -1,6 +1,7 @@
 #include "server/Questions.h"
 
 #include "engine/Time.h"
+#include "net/protocol/Constants.h"
 #include "server/Answer.h"
 #include "server/GameService.h"
 #include "server/Groups.h"
@@ -62,7 +63,7 @@ void Questions::ask(const Player& from, const Player& to, int32_t group)
     const bool hasPeace = refusals != refusals_.end() && now < refusals->second.peace;
     if (hasPeace || (group != 0 && hasAnother)) throw Refusal{ErrorCode::ERROR_PARTY_INVITEFLAG_FALSE};
     std::erase_if(byHousehold_, [now](const auto& asked) { return asked.second < now; });
-    const int32_t most = group != 0 ? 5 : mostOpen;
+    const int32_t most = group != 0 ? 5 : Define::MAX_FRIEND_REQUEST;
     const auto isUnknowns = [&](const Invitation& each) {
         const Player* const other = each.to == asked && each.until != 0 ? from.service.player(each.from) : nullptr;
         return other && isUnknown(*other, to);

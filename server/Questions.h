@@ -18,10 +18,6 @@ class Player;
 class Questions
 {
 public:
-    /// To be friends, or to marry: so many of one player wait for an answer, and the oldest one makes room, as if he had taken
-    /// it back.
-    static constexpr ptrdiff_t mostOpen = 50;
-
     /// To join a group. How it ends says Groups.h.
     struct Invitation
     {

@@ -25,6 +25,11 @@ constexpr int32_t freeChallenges = 5, challengesOfADay = 10;
 
 _ARENA_DATA& recordOf(Player& player) { return arenaRecord(player, eZONETYPE::ZONETYPE_ARENA); }
 
+int32_t priceOfChallenge(const _ARENA_DATA& record)
+{
+    return 10 * std::max(0, record.nChallengeCount - freeChallenges + 1);
+}
+
 /// The last rewarded rank that is not better, or the grade: their rows have its number.
 const _TABLE_ARENA_REWARD* rewardFor(TableManager& tables, int32_t type, int32_t id)
 {
@@ -162,20 +167,34 @@ void SingleArena::challenge(Player& player, uint32_t opponent)
     demand(player.isAlive() && !player.isInDungeon() && opponent != player.record.dwPlayerID);
     if (!service_.player(opponent)) throw Refusal{ErrorCode::ERROR_LOGIN_NOTEXIST_PLAYER};
     if (player.point(ePOINT::LEVEL) < arena.dwLevelMin) throw Refusal{ErrorCode::ERROR_INVALID_LEVEL};
-    int32_t& count = recordOf(player).nChallengeCount;
-    if (count >= challengesOfADay) throw Refusal{ErrorCode::ERROR_ARENA_CHALLENGE_OVER};
-    if (count >= freeChallenges) player.pay(ePOINT::RUBY, 10 * (count - freeChallenges + 1));
-    ++count;
-    service_.society->arenas.challenges[player.record.dwPlayerID] = {.opponent = opponent, .begun = Time::real()};
+    const _ARENA_DATA& record = recordOf(player);
+    if (record.nChallengeCount >= challengesOfADay) throw Refusal{ErrorCode::ERROR_ARENA_CHALLENGE_OVER};
+    if (player.point(ePOINT::RUBY) < priceOfChallenge(record)) throw Refusal{ErrorCode::ERROR_NEED_RUBY};
+    service_.society->arenas.challenges[record.nPlayerID] = {
+        .opponent = opponent, .awaited = {record.nPlayerID, opponent}, .begun = Time::real()};
     player.changeZone(zone);
-    Quests(player).tellDay(); // he may leave without a result
+}
+
+void SingleArena::introduce(Player& player, uint32_t fighter)
+{
+    auto& challenges = service_.society->arenas.challenges;
+    const auto challenge = challenges.find(player.record.dwPlayerID);
+    if (challenge == challenges.end() || player.record.Pos.nZone != zone) return;
+    auto& awaited = challenge->second.awaited;
+    if (awaited == std::set{fighter}) {
+        player.pay(ePOINT::RUBY, priceOfChallenge(recordOf(player)));
+        ++recordOf(player).nChallengeCount;
+        player.tellCurrencies();
+        Quests(player).tellDay(); // he may leave without a result
+    }
+    awaited.erase(fighter);
 }
 
 const _ARENA_DATA& SingleArena::finish(Player& player, bool hasWon)
 {
     auto& challenges = service_.society->arenas.challenges;
     const auto challenge = challenges.find(player.record.dwPlayerID);
-    demand(challenge != challenges.end());
+    demand(challenge != challenges.end() && challenge->second.awaited.empty());
     _ARENA_DATA& record = recordOf(player);
     if (std::exchange(challenge->second.isOver, true)) return record;
     const Player* const opponent = service_.player(challenge->second.opponent); // he may have been deleted meanwhile

@@ -28,6 +28,8 @@ public:
     // ---- What the player wishes. These refuse the request when it cannot be.
     /// Leads him there. After five challenges a day, each costs more rubies than the one before.
     void challenge(Player& player, uint32_t opponent);
+    /// His client gets to know a fighter. Once it knows both, they fight, and the challenge counts.
+    void introduce(Player& player, uint32_t fighter);
     /// Who beats a better one takes his rank, and those between move down. The same result may come again.
     const _ARENA_DATA& finish(Player& player, bool hasWon);
     /// It fights on his side, and for the character that others challenge.

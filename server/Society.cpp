@@ -7,6 +7,7 @@
 #include "server/Names.h"
 
 #include <algorithm>
+#include <ranges>
 
 namespace server
 {
@@ -23,7 +24,14 @@ void Society::defeated(const Player& killer, const Player& victim)
     constexpr ptrdiff_t remembered = 50; // by each
     const uint32_t id = victim.record.dwPlayerID;
     defeats.push_back({.killer = killer.record.dwPlayerID, .victim = id, .time = killer.service.now()});
-    keepLast(remembered, defeats, [id](const Defeat& defeat) { return defeat.victim == id; });
+    if (std::ranges::count(defeats, id, &Defeat::victim) <= remembered) return;
+    const auto makesRoom = [&](const Defeat& old) { // by its last one, an enemy is known until he is forgiven
+        const auto isSame = [&](const Defeat& each) { return each.victim == id && each.killer == old.killer; };
+        return old.victim == id &&
+               (old.isForgiven || &*std::ranges::find_if(defeats | std::views::reverse, isSame) != &old);
+    };
+    const auto oldest = std::ranges::find_if(defeats, makesRoom);
+    if (oldest != defeats.end()) defeats.erase(oldest);
 }
 
 void Society::endPause(const GameService& service)

@@ -110,6 +110,8 @@ void countTeamFight(Player& player, eGAME_RESULT result, int32_t ahead, ArenaLog
     const int32_t odds = std::clamp(ahead / 25, -mostForOdds, mostForOdds);
     record.nAccumHonorPoint = std::max(0, fight.prepoint + (hasWon ? usual : isDraw ? 0 : -usual) - odds);
     fight.postpoint = record.nAccumHonorPoint;
+    ++player.record.HonorData.nArenacount;
+    player.record.HonorData.nArenawin += hasWon;
 
     auto& leagues = player.service.tables.mTableArena2League;
     if (fightsOf(record) >= TeamArena::soloFights) {

@@ -11,6 +11,7 @@
 #include "server/Guests.h"
 #include "server/Looks.h"
 #include "server/Names.h"
+#include "server/SingleArena.h"
 #include "server/Society.h"
 #include "server/Zone.h"
 #include "tables/rows/ItemRows.h"
@@ -149,7 +150,7 @@ WEB_ANSWER(loadplayerinfoarena, About::Others)
     describeToOthers(service, request, reply);
     const Player& player = playerOf(service, request);
     const _USER_DATA& record = player.record;
-    reply.set("arenadeckpreset", arenaPreset(player));
+    reply.set("arenadeckpreset", &ArenaDeck(record) - record.DeckData.data());
     reply.set("ability", toJson(abilitiesInArena(player)));
     reply.set("point", toJson(pointsForOthers(player)));
     constexpr int32_t worn = 3;
@@ -173,6 +174,8 @@ WEB_ANSWER(loadplayerinfoarena, About::Others)
         if (arena && arena->nPet != 0) fighting[+ePETSLOT::PETSLOT_SPAWN] = arena->nPet;
         reply.set("equippet" + std::to_string(i), toJson(fighting));
     }
+    for (Player* const asks : service.players(service.whoAsks(call)))
+        SingleArena(service).introduce(*asks, record.dwPlayerID);
 }
 
 WEB_ANSWER(nickname, About::Account) { newName(service, request["nickname"].toText()); }

@@ -252,7 +252,7 @@ WEB_ANSWER(invitecouples)
             couples.proposals.push_back({player.record.dwPlayerID, other.record.dwPlayerID});
             callOn(player, other);
             keepLast(
-                Questions::mostOpen, couples.proposals,
+                Define::MAX_FRIEND_REQUEST, couples.proposals,
                 [&](const Proposal& each) { return each.from == player.record.dwPlayerID; },
                 [&](const Proposal& each) { service.society->questions.refuse(player, *service.player(each.to)); });
         } catch (const Refusal&) { // he hears nothing of it

@@ -156,7 +156,7 @@ WEB_ANSWER(invitefriends)
         service.society->friendships.push_back(
             {.players = {player.record.dwPlayerID, other.record.dwPlayerID}, .since = service.now()});
         keepLast(
-            Questions::mostOpen, service.society->friendships,
+            Define::MAX_FRIEND_REQUEST, service.society->friendships,
             [&](const Friendship& each) { return !each.isMutual && placeIn(each, player) == 0; },
             [&](const Friendship& each) {
                 service.society->questions.refuse(player, *service.player(each.players[1]));

@@ -2,6 +2,7 @@
 
 #include "engine/StackTrace.h"
 #include "engine/Time.h"
+#include "net/protocol/packets/Arena.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/PacketType.h"
 #include "server/GameService.h"
@@ -91,6 +92,16 @@ public:
                     .dwPlayerID = static_cast<uint32_t>(player["playerid"].toInt()), .szOTP = login["otp"].toText()});
         ADD_FAILURE() << "There is no " << nickname;
         return std::make_shared<_PACKET_RESPONSE_LOGIN>();
+    }
+
+    /// In the single arena. Once it knows both, they fight.
+    int32_t challenge(const Player& own, uint32_t opponent)
+    {
+        const _PACKET_REQUEST_ENTER_ARENA request{.nDuelPlayerID = static_cast<int32_t>(opponent), .nZoneID = 901};
+        const int32_t code = ask<_PACKET_RESPONSE_ENTER_ARENA>(request)->nReturnCode;
+        for (const uint32_t fighter : {own.record.dwPlayerID, opponent})
+            web("loadplayerinfoarena", {{"playerid", fighter}});
+        return code;
     }
 
     // ---- It fights as a client does, which waits for each of the character's movements. That takes a frame step.

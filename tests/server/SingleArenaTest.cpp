@@ -39,13 +39,7 @@ protected:
     {
         return static_cast<uint32_t>(ask("arenaranking").items()[rank - 1]["playerid"].toInt());
     }
-    int32_t challenge(uint32_t opponent)
-    {
-        return client
-            .ask<_PACKET_RESPONSE_ENTER_ARENA>(
-                _PACKET_REQUEST_ENTER_ARENA{.nDuelPlayerID = static_cast<int32_t>(opponent), .nZoneID = 901})
-            ->nReturnCode;
-    }
+    int32_t challenge(uint32_t opponent) { return client.challenge(lin, opponent); }
     Held<_PACKET_REPONSE_ARENA_RESULT> finish(bool hasWon, double seconds = 60)
     {
         Time::advance(seconds);
@@ -91,7 +85,7 @@ TEST_F(SingleArenaTest, WhoBeatsABetterOneTakesHisRank)
     EXPECT_EQ(log[0]["postranking"].toInt(), 3);
 
     // Whom Lin pushes down, hears of it.
-    other.send(_PACKET_REQUEST_ENTER_ARENA{.nDuelPlayerID = static_cast<int32_t>(master(2)), .nZoneID = 901});
+    other.challenge(mei, master(2));
     client.received.clear();
     mei.record.fAbility = lin.record.fAbility;
     Time::advance(60);
@@ -161,6 +155,30 @@ TEST_F(SingleArenaTest, FiveChallengesADayAreFree)
     other.enter("Lin");
     EXPECT_EQ(lin.mails.size(), mails + 2); // for the rank, and for the grade
     EXPECT_EQ(arenaRecord(lin, eZONETYPE::ZONETYPE_ARENA).nChallengeCount, 0);
+}
+
+/// Somebody's line is lost on the way there.
+TEST_F(SingleArenaTest, AChallengeCountsOnceTheyFight)
+{
+    _ARENA_DATA& record = arenaRecord(lin, eZONETYPE::ZONETYPE_ARENA);
+    record.nChallengeCount = 7;
+    lin.point(ePOINT::RUBY) = 30;
+    const uint32_t opponent = master(12);
+    const auto meet = [&](uint32_t fighter) { client.web("loadplayerinfoarena", {{"playerid", fighter}}); };
+    for (const uint32_t known : {lin.record.dwPlayerID, opponent}) {
+        client.send(_PACKET_REQUEST_ENTER_ARENA{.nDuelPlayerID = static_cast<int32_t>(opponent), .nZoneID = 901});
+        meet(known);
+        EXPECT_EQ(finish(true)->nReturnCode, ErrorCode::ERROR_CONDITION);
+        leave();
+        meet(lin.record.dwPlayerID); // others may look at him at any time
+        meet(opponent);
+        EXPECT_EQ(record.nChallengeCount, 7);
+        EXPECT_EQ(lin.point(ePOINT::RUBY), 30);
+    }
+    challenge(opponent);
+    meet(opponent); // his client has asked twice
+    EXPECT_EQ(record.nChallengeCount, 8);
+    EXPECT_EQ(lin.point(ePOINT::RUBY), 0);
 }
 
 TEST_F(SingleArenaTest, AMasterWhoNeverAnsweredInAnEarlierVersionIsAFriend)

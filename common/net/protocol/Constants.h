@@ -59,6 +59,8 @@ constexpr int32_t MAX_AURA = 100;
 constexpr int32_t MAX_EFFECT = 400;
 constexpr int32_t MAX_SHOP_REWARD = 100;
 constexpr int32_t MAX_FRIEND = 50;
+/// Requests to be friends, or to marry, that wait for an answer: the oldest one makes room, as if it had been taken back.
+constexpr int32_t MAX_FRIEND_REQUEST = 50;
 constexpr int32_t MAX_FIND = 10;
 constexpr int32_t MAX_RECOMMEND = 10;
 constexpr int32_t MAX_PLAYTIME = 4;

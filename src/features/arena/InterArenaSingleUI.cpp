@@ -12,7 +12,9 @@
 #include "player/GameData.h"
 #include "player/User.h"
 #include "tables/rows/ZoneRows.h"
+#include "tables/TableHelper.h"
 #include "tables/TableManager.h"
+#include "ui/MessageBox.h"
 #include "ui/UICommon.h"
 #include "ui/Windows.h"
 #include "world/AnimationMgr.h"
@@ -90,22 +92,31 @@ void InterArenaSingleUI::End(eGAME_RESULT result, eState next)
     arenaState.Set(next);
 }
 
+void InterArenaSingleUI::Leave()
+{
+    constexpr uint32_t lineWasLost = 6;
+    MessageBox::Set(TableHelper::GetString(lineWasLost));
+    ArenaManager::instance()->ExitArenaSingle();
+}
+
 // ---- Both come
 
 void InterArenaSingleUI::Intro_Init()
 {
     UICommon::Show(uiArenaGameIntro, true);
-    _ARENA_DATA own = ArenaManager::ArenaSingleData();
-    own.nPlayerID = user().dwPlayerID;
-    ArenaManager::DescribePlayer(own);
-    const auto loaded = [this, own](bool done) {
+    const auto loaded = [this](bool done) {
         SceneChanger::Inst()->loadArenaPlayer = true;
+        if (!done) return Leave();
+        _ARENA_DATA own = ArenaManager::ArenaSingleData();
+        own.nPlayerID = user().dwPlayerID;
+        ArenaManager::DescribePlayer(own);
+        const int32_t power = EntityArenaPlayer::Own()->nfightingPower(); // in the preset for the arena
+        own.fBattlepower = static_cast<float>(power);
         uiArenaGameIntro->SetData(own, targetArenaData);
-        if (!done) arenaResult = eGAME_WIN; // who does not come has lost
-        After(3, done ? eState::Start : eState::Result);
+        After(3, eState::Start);
     };
     loader_ = std::make_unique<ArenaPlayerLoader>();
-    loader_->LoadPlayer(own.nPlayerID, targetArenaData.nPlayerID, {this, loaded});
+    loader_->LoadPlayer(user().dwPlayerID, targetArenaData.nPlayerID, {this, loaded});
 }
 
 void InterArenaSingleUI::Intro_Term() { UICommon::Show(uiArenaGameIntro, false); }
@@ -113,7 +124,7 @@ void InterArenaSingleUI::Intro_Term() { UICommon::Show(uiArenaGameIntro, false);
 void InterArenaSingleUI::Start_Init()
 {
     const auto mine = EntityArenaPlayer::Own(), other = mine ? mine->Opponent() : nullptr;
-    if (!other) return End(eGAME_WIN, eState::Result);
+    if (!other) return Leave();
     goArenaGameStart->setActive(true);
     AudioManager::instance()->SetListner(mine->entityGO);
     camera()->ArenaEnter(mine, other);

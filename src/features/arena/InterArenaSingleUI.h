@@ -53,6 +53,8 @@ private:
     void HideAll();
     void After(float seconds, eState state);
     void End(eGAME_RESULT result, eState next);
+    /// Somebody has not come: nobody wins by that, and the challenge does not count.
+    void Leave();
     void Intro_Init();
     void Intro_Term();
     void Start_Init();

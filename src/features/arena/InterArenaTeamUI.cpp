@@ -145,7 +145,7 @@ void InterArenaTeamUI::Result_Init()
     UICommon::Show(uiArenaStatusTeam, false);
     NGUIManager::instance()->HideInstanceUI(AdditionalShowUI);
     if (const auto game = GameData::Inst()->gamemain) game->cameramanager->ArenaResult();
-    goArenaGameWin->setActive(arenaResult == eGAME_RESULT::eGAME_WIN);
+    goArenaGameWin->setActive(arenaResult == eGAME_RESULT::eGAME_WIN || arenaResult == eGAME_RESULT::eGAME_OUTWIN);
     goArenaGameLose->setActive(arenaResult == eGAME_RESULT::eGAME_LOSE);
     goArenaGameDraw->setActive(arenaResult == eGAME_RESULT::eGAME_DREW);
     After(3, {this, [this] { arenaState.Set(eState::Result2); }});
@@ -168,14 +168,13 @@ void InterArenaTeamUI::Result2_Term()
 
 void InterArenaTeamUI::CheckArrangement()
 {
-    const auto& results = ArenaManager::instance()->arenaArrangementResult;
-    if (results.size() > uiArenaArrangementResult->trPosition.size()) return CheckLeagueUp();
+    if (oldArenaData.nLeague != 0) return CheckLeagueUp();
     const auto goOn = [this] {
         UICommon::Show(uiArenaArrangementResult, false);
         CheckLeagueUp();
     };
     UICommon::Show(uiArenaArrangementResult, true);
-    uiArenaArrangementResult->SetData(results, {this, goOn});
+    uiArenaArrangementResult->SetData(ArenaManager::instance()->arenaArrangementResult, {this, goOn});
 }
 
 void InterArenaTeamUI::CheckLeagueUp()

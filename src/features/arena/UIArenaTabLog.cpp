@@ -18,7 +18,8 @@ void UIArenaTabLogItem::SetData(const ArenaLogData& log)
     uiDefenderInfo->SetData(log, false);
     const bool hasAttacked = std::cmp_equal(log.playerid, user().dwPlayerID), hasWon = log.win != 0;
     const int32_t before = hasAttacked ? log.ranking : log.duelranking;
-    const int32_t after = hasAttacked ? log.postranking : hasWon && before != 0 ? before + 1 : before;
+    const bool hasLostRank = hasWon && before != 0 && (log.ranking == 0 || log.ranking > before);
+    const int32_t after = hasAttacked ? log.postranking : hasLostRank ? before + 1 : before;
     const auto write = [](const Ref<Label>& label, int32_t rank) {
         label->setText(rank == 0 ? "-" : std::to_string(rank));
     };

@@ -6,7 +6,10 @@
 #include "features/arena/ArenaManager.h"
 #include "features/arena/ArenaRows.h"
 #include "features/shop/InterShop.h"
+#include "net/protocol/packets/Items.h"
+#include "packets/PacketManager.h"
 #include "player/GameData.h"
+#include "player/Presets.h"
 #include "player/User.h"
 #include "tables/rows/ArenaRows.h"
 #include "tables/TableHelper.h"
@@ -35,8 +38,22 @@ void UIArenaUserInfo::SetData(const _ARENA_DATA& data)
     labelRanking->setText(arenaRankText(data.nRanking));
     labelScore->setText(
         StringMng::Format(TableHelper::GetString(score), data.nWinCount, data.nDrewCount, data.nLoseCount));
-    if (baseNGUI->ngType == NGType::ArenaSingle) ShowGrade(data);
+    if (baseNGUI->ngType == NGType::ArenaSingle) {
+        ShowGrade(data);
+        ShowPowerInArena();
+    }
     if (baseNGUI->ngType == NGType::ArenaTeam) ShowLeague(data);
+}
+
+void UIArenaUserInfo::ShowPowerInArena()
+{
+    if (&ArenaDeck(user()) == &CurrentDeck(user())) return;
+    const auto onReply = [this](const Held<_PACKET_RESPONSE_DECK_BATTLE_POWER_INFO>& reply) {
+        const float power = reply->fBattlePower.at(&ArenaDeck(user()) - user().DeckData.data());
+        if (power > 0) labelBattlePower->setText(UICommon::GetDigitNumber(std::lrint(power)));
+        return 1;
+    };
+    packets().Send_ReqDeckBattlePowerInfo({this, onReply});
 }
 
 void UIArenaUserInfo::ShowGrade(const _ARENA_DATA& data)

@@ -30,6 +30,8 @@ public:
     LAYOUT_HANDLERS(OnExchangeItem)
 
 private:
+    /// Of the preset in which he fights there, once the server has told it.
+    void ShowPowerInArena();
     void ShowGrade(const _ARENA_DATA& data);
     void ShowLeague(const _ARENA_DATA& data);
 };

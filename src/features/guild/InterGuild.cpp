@@ -27,8 +27,6 @@
 #include "world/EntityMgr.h"
 #include "world/overhead/UIEntityText.h"
 
-#include <set>
-
 LAYOUT_COMPILED_HERE(InterGuild)
 
 namespace
@@ -39,14 +37,9 @@ using Tab = InterGuild::eGuildTab;
 using Report = Callback<void(Tab)>;
 using Ended = Callback<void(bool)>; // whether the service has answered
 
-std::set<uint32_t> applicants; // he has read that they ask
-bool doEldersDecide = false;   // a villager leads the guild
+bool doEldersDecide = false; // a villager leads the guild
 
-FORGET
-{
-    applicants.clear();
-    doEldersDecide = false;
-}
+FORGET { doEldersDecide = false; }
 
 void tell(const char* text, const UserText& name)
 {
@@ -226,15 +219,9 @@ void InterGuild::TellWhoAsks()
 {
     if (!GameData::Inst()->bIsGuildManager()) return;
     RequestMunpa("munpaawaitors", user().MunpaData.dwMunpaID, [](const Json* reply) {
-        constexpr size_t most = 5; // of those who have asked while he was away
         if (!reply) return;
         doEldersDecide = (*reply)["eldersdecide"].toBool();
-        const std::set<uint32_t> known = std::exchange(applicants, {});
-        auto asking = MunpaRows<MunpaMember>((*reply)["munpamembers"]);
-        for (const MunpaMember& each : asking) applicants.insert(each.playerid);
-        std::erase_if(asking, [&](const MunpaMember& each) { return known.contains(each.playerid); });
-        for (size_t i = asking.size() - std::min(most, asking.size()); i < asking.size(); ++i)
-            tell("InterGuild.Asks", asking[i].nickname);
+        InterChattingMini::TellWhoAsks("InterGuild.Asks", MunpaRows<MunpaMember>((*reply)["munpamembers"]));
     });
 }
 

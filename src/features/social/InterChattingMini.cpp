@@ -16,6 +16,7 @@
 #include "net/protocol/packets/World.h"
 #include "net/protocol/records/User.h"
 #include "packets/News.h"
+#include "player/Forget.h"
 #include "player/GameData.h"
 #include "player/User.h"
 #include "tables/rows/TextRows.h"
@@ -30,6 +31,7 @@
 #include "world/EntityMgr.h"
 
 #include <charconv>
+#include <set>
 
 namespace
 {
@@ -44,6 +46,18 @@ Ref<InterChattingMini> chatPanel()
     if (const auto windows = NGUIManager::Get())
         Guard("the chat", [&] { panel = windows->GetUI<InterChattingMini>(NGType::ChattingMini, true); });
     return panel;
+}
+
+std::map<std::string, std::set<std::pair<uint32_t, DateTime>>>
+    told; // who asked the last time, and since when, by the text
+
+FORGET { told.clear(); }
+
+/// Whoever has just signed in has none while his first zone loads.
+Task whenThereIsAChat(Action action)
+{
+    co_await Until([] { return !GameData::Inst()->isFirstZoneEntering; });
+    action();
 }
 
 /// He may have asked to be a friend, or more.
@@ -115,6 +129,19 @@ void InterChattingMini::AddChatData(const Held<_PACKET_BROADCAST_PLAYER_CHAT>& c
 void InterChattingMini::AddNotice(const std::string& text)
 {
     AddChatData(eCHATTYPE::CHATTYPE_NOTICE, 0, eCLASS::CLASS_NONE, "", text, "");
+}
+
+void InterChattingMini::TellNewAskers(const char* text, const std::vector<Asker>& askers)
+{
+    constexpr size_t most = 5; // of those who have asked while he was away
+    const auto known = std::exchange(told[text], {});
+    std::vector<std::string> lines;
+    for (const auto& [id, name, since] : askers)
+        if (told[text].emplace(id, since); !known.contains({id, since}))
+            lines.push_back(StringMng::Format(Localization::text(text), name, id));
+    lines.erase(lines.begin(), lines.end() - std::min(most, lines.size()));
+    if (!lines.empty())
+        GameData::Inst()->startTask(whenThereIsAChat([lines] { std::ranges::for_each(lines, AddNotice); }));
 }
 
 void InterChattingMini::AddChatData(eCHATTYPE eChatType, int32_t nSenderID, eCLASS eClass, const UserText& strNickName,
@@ -334,17 +361,10 @@ bool InterChattingMini::OpensChat(int key, Vec2 pixel)
 
 // ---- What the server says unasked
 
-/// Whoever has just signed in can be whispered to while his first zone loads, and has no chat yet.
-static Task keepForChat(Held<_PACKET_BROADCAST_PLAYER_CHAT> chat)
-{
-    co_await Until([] { return !GameData::Inst()->isFirstZoneEntering; });
-    InterChattingMini::AddChatData(chat);
-}
-
 RECV(_PACKET_BROADCAST_PLAYER_CHAT, News::FromLogin)
 {
     if (GameData::Inst()->isFirstZoneEntering)
-        GameData::Inst()->startTask(keepForChat(data));
+        GameData::Inst()->startTask(whenThereIsAChat([data] { InterChattingMini::AddChatData(data); }));
     else
         InterChattingMini::AddChatData(data);
     return 0;

@@ -40,6 +40,16 @@ public:
     static void AddChatData(const Held<_PACKET_BROADCAST_PLAYER_CHAT>& chat);
     /// Something that the player should know, and nobody has said.
     static void AddNotice(const std::string& text);
+    /// Once for each of those who want something of the player now, such as to be his friends.
+    template <class Rows> static void TellWhoAsks(const char* text, const Rows& rows)
+    {
+        std::vector<Asker> askers;
+        for (const auto& row : rows) {
+            askers.push_back({row.playerid, row.nickname, {}});
+            if constexpr (requires { row.registtime; }) askers.back().since = row.registtime; // he may ask again
+        }
+        TellNewAskers(text, askers);
+    }
     static void ClearChatData();
     /// From now on they show only among all lines.
     static void RemoveWhisper(const UserText& whisperer);
@@ -74,6 +84,13 @@ protected:
     void enabled() override;
 
 private:
+    struct Asker
+    {
+        uint32_t id = 0;
+        UserText name;
+        DateTime since;
+    };
+    static void TellNewAskers(const char* text, const std::vector<Asker>& askers);
     static bool ShowsAll();
     static ChatLines Store(const Held<ChatData>& line);
     void Measure(ChatData& line) const;

@@ -15,8 +15,6 @@
 #include "ui/UICommon.h"
 #include "ui/Windows.h"
 
-#include <set>
-
 namespace
 {
 TEMPLATE("UI/ScriptPrefab/Window/InterCouple.prefab", InterCouple)
@@ -25,11 +23,8 @@ int32_t checks = 0; // what is known by now counts more than the answer to an ea
 
 bool areTwo(const Couple::Leaderboard::Partners& partners) { return partners->size() == 2; }
 
-std::set<uint32_t> suitors; // he has read that they ask
-
 FORGET
 {
-    suitors.clear();
     InterCouple::isCouple = false;
     ++checks;
 }
@@ -52,11 +47,7 @@ void InterCouple::CheckCouple()
 void InterCouple::TellWhoAsks()
 {
     Couple::Leaderboard::RequestCoupleList(Couple::Tab::Receive, [](const Couple::Leaderboard::Couples* askers) {
-        if (!askers) return;
-        const std::set<uint32_t> known = std::exchange(suitors, {});
-        for (const Couple::CoupleData& each : *askers)
-            if (suitors.insert(each.playerid); !known.contains(each.playerid))
-                InterChattingMini::AddNotice(StringMng::Format(Localization::text("InterCouple.Asks"), each.nickname));
+        if (askers) InterChattingMini::TellWhoAsks("InterCouple.Asks", *askers);
     });
 }
 

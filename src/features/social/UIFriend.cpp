@@ -28,7 +28,7 @@
 #include "world/EntityMgr.h"
 
 #include <algorithm>
-#include <set>
+#include <ranges>
 
 namespace
 {
@@ -45,47 +45,32 @@ std::string idOf(const BaseData& row) { return std::to_string(row.playerid); }
 
 const FriendData& playerOf(const Held<BaseData>& row) { return static_cast<const FriendData&>(*row); }
 
-std::set<std::pair<uint32_t, DateTime>> told; // he has read that they ask, and since when
-std::array<bool, 7> isKnown{};                // by tab: the server has said who is in this list
+std::array<bool, 7> isKnown{}; // by tab: the server has said who is in this list
 
 FORGET
 {
-    told.clear();
     isKnown = {};
     for (auto& list : UIFriend::listFriends) list.clear();
 }
-Task tellInFirstZone(UIFriend::List askers)
-{
-    co_await Until([] { return !GameData::Inst()->isFirstZoneEntering; });
-    const std::string text = Localization::text("Friend.Asks");
-    for (const auto& row : askers)
-        InterChattingMini::AddNotice(StringMng::Format(text, playerOf(row).nickname, row->playerid));
-}
 
-/// Once, in the chat, where a touch answers.
+/// A touch there answers.
 void tellWhoAsks()
 {
-    constexpr ptrdiff_t most = 5; // of those who have asked while he was away
-    UIFriend::List askers = UIFriend::listFriends[UIFriend::HaveAsked];
-    std::erase_if(askers, [](const Held<BaseData>& row) {
-        return !told.emplace(row->playerid, playerOf(row).registtime).second;
-    });
-    if (std::ssize(askers) > most) askers.erase(askers.begin(), askers.end() - most);
-    if (!askers.empty()) GameData::Inst()->startTask(tellInFirstZone(askers));
+    const auto& askers = UIFriend::listFriends[UIFriend::HaveAsked];
+    InterChattingMini::TellWhoAsks("Friend.Asks", askers | std::views::transform(playerOf));
 }
 
 void tellWhoHasAnswered(const UIFriend::List& asked)
 {
     constexpr int32_t isFriend = 41;
-    constexpr size_t mostOpen = 50; // requests: then the oldest one makes room, and nobody has refused
-    const bool isFull = UIFriend::listFriends[UIFriend::WereAsked].size() >= mostOpen;
+    const bool isFull = std::ssize(UIFriend::listFriends[UIFriend::WereAsked]) >= Define::MAX_FRIEND_REQUEST;
     const auto isIn = [](UIFriend::Tab list, const Held<BaseData>& row) {
         return std::ranges::count(UIFriend::listFriends[list], row->playerid, &BaseData::playerid) > 0;
     };
     for (const auto& row : asked) {
         if (isIn(UIFriend::WereAsked, row)) continue;
         const bool agrees = isIn(UIFriend::Friends, row);
-        if (isFull && !agrees) continue;
+        if (isFull && !agrees) continue; // nobody has refused
         const std::string text = agrees ? TableHelper::GetString(isFriend) : Localization::text("Friend.Refused");
         InterChattingMini::AddNotice(StringMng::Format(text, playerOf(row).nickname));
     }
@@ -153,6 +138,7 @@ void UIFriend::RemoveFriendItem(int32_t list, const List& rows)
     std::erase_if(listFriends[static_cast<size_t>(list)], [&](const Held<BaseData>& row) {
         return std::ranges::any_of(rows, [&](const Held<BaseData>& gone) { return gone->playerid == row->playerid; });
     });
+    tellWhoAsks(); // the others may ask again
     if (const auto shown = panel(); shown && shown->tab == list) shown->ShowChanged();
 }
 

@@ -9,9 +9,11 @@
 #include "net/protocol/packets/Arena.h"
 #include "player/Pets.h"
 #include "player/User.h"
+#include "server/Abilities.h"
 #include "server/Arenas.h"
 #include "server/Quests.h"
 #include "server/Society.h"
+#include "ui/UICommon.h"
 
 /// Lin is of level 20, and Mei, who only speaks packets, of level 15.
 class ArenaLobbyTest : public WithMei
@@ -148,7 +150,7 @@ TEST_F(ArenaLobbyTest, FromTheSixthChallengeOnEachCostsMore)
     Pilot::press("MessagePopup.buttonDatas1.button");
     run(0.5);
     EXPECT_EQ(service.count<_PACKET_REQUEST_ENTER_ARENA>(), 1);
-    EXPECT_EQ(GameData::Inst()->_UserData->nPoint[+ePOINT::RUBY], 0);
+    EXPECT_TRUE(waitFor([] { return user().nPoint[+ePOINT::RUBY] == 0; })) << "once they fight";
 }
 
 TEST_F(ArenaLobbyTest, AfterTenChallengesTheDayIsOver)
@@ -204,8 +206,8 @@ TEST_F(ArenaLobbyTest, OneOfHisPetsFights)
 TEST_F(ArenaLobbyTest, WhoIsChallengedFindsItAmongHisFights)
 {
     // Mei takes Lin's rank.
-    const auto beat = [](PlainClient& by, uint32_t whom) {
-        by.send(_PACKET_REQUEST_ENTER_ARENA{.nDuelPlayerID = static_cast<int32_t>(whom), .nZoneID = 901});
+    const auto beat = [this](PlainClient& by, const char* name, uint32_t whom) {
+        by.challenge(*service.server::GameService::player(name), whom);
         Time::advance(60);
         by.send(_PACKET_REQUEST_ARENA_RESULT{.nWin = 1});
     };
@@ -217,8 +219,8 @@ TEST_F(ArenaLobbyTest, WhoIsChallengedFindsItAmongHisFights)
     EXPECT_TRUE(lobby->uiArenaTabLog->labelNoLog->object()->isOn());
     const uint32_t first = static_cast<uint32_t>(
         client.web("arenaranking", {{"playerid", 1}, {"arenatype", 9}})["data"].items()[0]["playerid"].toInt());
-    beat(gao, first);
-    beat(client, player.record.dwPlayerID); // he has no rank yet
+    beat(gao, "Gao", first);
+    beat(client, "Mei", player.record.dwPlayerID); // he has no rank yet
     run(0.5);
     lobby->UpdateData();
     run(0.5);
@@ -266,4 +268,37 @@ TEST_F(ArenaLobbyTest, HisOwnRowSaysWhatTheListSays)
     EXPECT_EQ(
         own->text(),
         rows<UIArenaTabRankingItem>(lobby->uiArenaTabRanking->uiTable).back()->uiPlayerInfo->labelRanking->text());
+}
+
+TEST_F(ArenaLobbyTest, OnlyWhoStoodBelowTakesHisRank)
+{
+    struct Case
+    {
+        int32_t his, own;
+        bool hasWon;
+        std::string ranks;
+    };
+    const Case cases[] = {{0, 5, true, "5 6"}, {8, 5, true, "5 6"}, {8, 5, false, "5 5"}, {2, 5, true, "5 5"}};
+    for (int32_t time = 100; const auto& [his, own, hasWon, ranks] : cases)
+        service.society->arenas.singleFights.push_back({.time = time--,
+                                                        .playerid = 7,
+                                                        .ranking = his,
+                                                        .duelplayerid = static_cast<int32_t>(player.record.dwPlayerID),
+                                                        .duelranking = own,
+                                                        .win = hasWon});
+    open();
+    Pilot::press("InterArenaSingle.log");
+    run(0.5);
+    const auto log = rows<UIArenaTabLogItem>(lobby->uiArenaTabLog->uiTable);
+    ASSERT_EQ(log.size(), std::size(cases));
+    for (size_t i = 0; i < log.size(); ++i)
+        EXPECT_EQ(log[i]->labelRankBefore->text() + " " + log[i]->labelRankAfter->text(), cases[i].ranks) << i;
+}
+
+TEST_F(ArenaLobbyTest, TheOwnCardHasThePowerOfThePresetForTheArena)
+{
+    player.record.nArenaDeckPreset = user().nArenaDeckPreset = 1; // nothing is in it
+    open();
+    EXPECT_EQ(lobby->uiArenaUserInfo->labelBattlePower->text(),
+              UICommon::GetDigitNumber(std::lrint(server::abilitiesInArena(player)[+eABILITY::BATTLE_POWER])));
 }

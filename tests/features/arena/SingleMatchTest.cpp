@@ -6,8 +6,12 @@
 #include "hud/InterMainQuickSlot.h"
 #include "net/protocol/packets/Arena.h"
 #include "player/User.h"
+#include "server/Abilities.h"
+#include "server/Arenas.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/TableManager.h"
+#include "ui/MessageBox.h"
+#include "ui/UICommon.h"
 #include "world/CameraManager.h"
 #include "world/EntityArenaPlayer.h"
 #include "world/EntityPet.h"
@@ -180,15 +184,22 @@ TEST_F(SingleMatchTest, TheFightOutlivesTheLine)
     EXPECT_TRUE(leaves());
 }
 
-TEST_F(SingleMatchTest, WhoDoesNotComeHasLost)
+TEST_F(SingleMatchTest, NobodyWinsBySomebodysLostLine)
 {
-    service.script("loadplayerinfoarena", server::drop());
-    challenge();
-    service.script<_PACKET_REQUEST_ARENA_RESULT>(server::refuse(0));
-    ASSERT_TRUE(reaches(eState::Result));
-    EXPECT_TRUE(match->goArenaGameWin->isActive());
-    EXPECT_EQ(service.last<_PACKET_REQUEST_ARENA_RESULT>()->nWin, 1);
-    EXPECT_TRUE(isBack()) << "without a result there is nothing to be shown";
+    MessageBox::Inst();
+    using enum server::Script::Kind;
+    for (const auto& [answer, isOwn] : {std::pair(Drop, false), {Silent, false}, {Drop, true}}) {
+        service.script("loadplayerinfoarena", {.kind = answer});
+        challenge();
+        if (isOwn) service.dropLines();
+        ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == firstZone && hasArrived(); }, 100));
+        run(1);
+        EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "The connection to the server was lost.");
+        Pilot::press("MessagePopup.buttonDatas0.button");
+        run(0.5);
+        EXPECT_EQ(service.count<_PACKET_REQUEST_ARENA_RESULT>(), 0);
+        EXPECT_EQ(server::arenaRecord(player, eZONETYPE::ZONETYPE_ARENA).nChallengeCount, 0);
+    }
 }
 
 /// The game has been closed during a match.
@@ -210,7 +221,12 @@ TEST_F(Playing, WhoStartsAnewInTheSingleArenaLeavesIt)
 
 TEST_F(SingleMatchTest, TimeIsUpForTheChallenger)
 {
+    player.record.nArenaDeckPreset = 1; // nothing is in it but his pet
+    player.record.DeckData[1].nEquipPet = player.record.DeckData[0].nEquipPet;
     challenge();
+    ASSERT_TRUE(reaches(eState::Start));
+    EXPECT_EQ(match->uiArenaGameIntro->uiPlayerInfo[0]->labelBattlePower->text(),
+              UICommon::GetDigitNumber(std::lrint(server::abilitiesInArena(player)[+eABILITY::BATTLE_POWER])));
     fight();
     disarm();
     ASSERT_TRUE(reaches(eState::Result));

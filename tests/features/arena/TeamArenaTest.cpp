@@ -7,6 +7,7 @@
 #include "features/arena/InterArenaTeamUI.h"
 #include "net/protocol/packets/Arena.h"
 #include "net/protocol/packets/World.h"
+#include "server/Quests.h"
 #include "server/Society.h"
 #include "server/TeamMatch.h"
 #include "tables/rows/ZoneRows.h"
@@ -194,6 +195,7 @@ TEST_F(TeamArenaTest, NothingTakesHimFromTheFight)
     enterArena();
     const auto& card = shown()->uiArenaGameIntro->uiTeamRed[0];
     EXPECT_EQ(card->labelName->text(), "Lin");
+    for (const auto& score : shown()->uiArenaGameIntro->labelScore) EXPECT_TRUE(score->text().starts_with("1,000"));
     EXPECT_FALSE(card->object()->getBelow<Button>()) << "his profile would open below, and cover the fight";
     mei.enterArena();
     ASSERT_TRUE(waitFor([] { return ArenaManager::isInBattle; }));
@@ -336,7 +338,9 @@ TEST_F(TeamArenaTest, WhoseOpponentStaysAwayHasWonAndTheFifthFightDecidesAboutTh
     service.dropLines();
     ASSERT_TRUE(waitFor([this] { return !player.isInZone; }));
     ASSERT_TRUE(waitFor([] { return shown()->IsOver(); }, 100));
-    run(6);
+    run(2);
+    EXPECT_TRUE(shown()->goArenaGameWin->isActive());
+    run(4);
     Finger::key(Key::Back);
     run(1);
     EXPECT_EQ(shown()->uiArenaLeagueUp->labelTitle->text(), "Your league");
@@ -346,6 +350,7 @@ TEST_F(TeamArenaTest, WhoseOpponentStaysAwayHasWonAndTheFifthFightDecidesAboutTh
     EXPECT_EQ(record.nLeague, 6);
     EXPECT_EQ(player.point(ePOINT::ARENAPOINT), 20 + 50) << "for the victory, and for the league";
     EXPECT_EQ(shown()->uiArenaGameResult->labelPvpPoint->text(), "70");
+    EXPECT_EQ(player.record.HonorData.nArenawin, 1);
 
     Finger::key(Key::Back);
     ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone != arena && hasArrived(); }));
@@ -358,6 +363,22 @@ TEST_F(TeamArenaTest, WhoseOpponentStaysAwayHasWonAndTheFifthFightDecidesAboutTh
     const auto reply =
         client.ask<_PACKET_RESPONSE_RE_JOIN_ARENA_PARTY>(_PACKET_REQUEST_RE_JOIN_ARENA_PARTY{.nZoneID = arena});
     EXPECT_EQ(reply->nReturnCode, 0);
+}
+
+/// They have left his log, and nothing is said of them after later ones.
+TEST_F(TeamArenaTest, WhoHasALeagueIsDoneWithHisFirstFights)
+{
+    letFightsLast(service, 20);
+    auto& record = server::teamRecord(player);
+    record.nWinCount = 150;
+    record.nAccumHonorPoint = 1105;
+    record.nLeague = record.nCheckReward = 6;
+    server::Quests(player).tellDay();
+    fight();
+    ASSERT_TRUE(waitFor([] { return shown()->IsOver(); }));
+    run(6);
+    EXPECT_FALSE(shown()->uiArenaArrangementResult->object()->isActive());
+    EXPECT_TRUE(shown()->uiArenaGameResult->object()->isActive());
 }
 
 /// The player starts the game anew, each time in the arena.

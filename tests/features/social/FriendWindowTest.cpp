@@ -366,6 +366,8 @@ TEST_F(FriendWindowTest, WhoHasKilledThePlayerIsAnEnemyUntilHeIsForgiven)
     }
 
     service.zone(102).murdered(player, mei);
+    server::Player& gao = service.addPlayer(7, "Gao");
+    for (int i = 0; i < 60; ++i) service.zone(102).murdered(player, gao); // that is no reason to forget her
     service.save();
     const DateTime meiWasThere = service.now();
     Time::advance(7200);
@@ -373,7 +375,7 @@ TEST_F(FriendWindowTest, WhoHasKilledThePlayerIsAnEnemyUntilHeIsForgiven)
     std::filesystem::copy(service.options.data, copy.path, std::filesystem::copy_options::recursive);
     server::GameService again({.data = copy.path});
     const Json enemy =
-        server::PlainClient(again).as(player).web("enemys", {{"playerid", own}})["returncode"]["enemys"][0];
+        server::PlainClient(again).as(player).web("enemys", {{"playerid", own}})["returncode"]["enemys"][1];
     EXPECT_EQ(enemy["nickname"].toText(), "Mei");
     EXPECT_NEAR((DateTime(enemy["lasttime"].toInt()) - meiWasThere).totalSeconds(), 0, 2);
 }
