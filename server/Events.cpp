@@ -1,7 +1,9 @@
 #include "server/Events.h"
 
 #include "net/protocol/packets/Events.h"
+#include "player/Dates.h"
 #include "server/Answer.h"
+#include "server/Society.h"
 #include "tables/OtherTables.h"
 #include "tables/rows/EventRows.h"
 #include "tables/rows/KindOfCharacter.h"
@@ -41,18 +43,28 @@ void Events::renew()
     auto& known = player_.record.EventData;
     const _TABLE_EVENT_CONTROL* const present = tables.mTableEventControl.Find(control);
     const auto events = present ? present->GetEventList() : std::vector<int32_t>();
+    const DateTime now = player_.service.now();
+    _DATETIME today;
+    SetDateTime(today, now);
+    // What he did last year counts no more. A step may have to wait for its day.
+    const auto isCurrent = [&](const _EVENT_DATA& event) {
+        const _TABLE_EVENT* const row = rowOf(event);
+        if (!row || std::ranges::find(events, event.nEventID) == events.end()) return false;
+        if (row->dwMainEventGroup != chain || event.eEventState != EVENTSTATE_REGIST)
+            return isRunning(*row, now) && isRunning(*row, lastSeen(player_));
+        return isRunning(*row, now) ||
+               std::pair(row->dwEventStartData, row->dwEventStartTime) > std::pair(today.nDate, today.nTime);
+    };
     for (_EVENT_DATA& event : known) {
         const _TABLE_EVENT* const row = rowOf(event);
-        const bool isListed = std::ranges::find(events, event.nEventID) != events.end();
-        if (isListed && (!row || isRunning(*row, player_.service.now()))) {
-            if (row && event.eEventState == EVENTSTATE_COMPLETE) goOn(event, *row); // the next step may be new
-            continue;
-        }
-        if (event.eEventState == EVENTSTATE_REWARD)
+        if (row && event.eEventState == EVENTSTATE_COMPLETE) goOn(event, *row); // the next step may be new
+        if (isCurrent(event)) continue;
+        const _EVENT_DATA before = event;
+        if (before.eEventState == EVENTSTATE_REWARD)
             Guard("a reward that was not taken", [&] { reward(event.nEventID, payOutLate); });
-        if (event.eEventState != EVENTSTATE_REGIST)
-            player_.send(_PACKET_BROADCAST_EVENT_UPDATE{.EventData = {.nEventID = event.nEventID}});
-        event = {}; // it may come again next year
+        if (before.eEventState != EVENTSTATE_REGIST)
+            player_.send(_PACKET_BROADCAST_EVENT_UPDATE{.EventData = {.nEventID = before.nEventID}});
+        if (!isCurrent(event)) event = {}; // it may come again next year
     }
 
     const auto isOfChain = [this](const _EVENT_DATA& event) {

@@ -82,7 +82,9 @@ void GuildWar::signUp(GameService& service, Guild& guild)
 
 void GuildWar::withdraw(GameService& service, Guild& guild)
 {
+    constexpr int32_t alwaysFights = -21041;
     if (stateOf(service, guild).eMunpaArena != eMUNPA_ARENA_RECEIPT) throw Refusal{ErrorCode::ERROR_CONDITION};
+    if (guild.war.isAlwaysIn) throw Refusal{alwaysFights};
     guild.war.day = {};
     tell(service, guild, {});
 }

@@ -3,7 +3,9 @@
 #include "../engine/TemporaryFolder.h"
 #include "engine/App.h"
 #include "engine/Files.h"
+#include "engine/Time.h"
 #include "net/protocol/packets/Auction.h"
+#include "net/protocol/packets/Events.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Pets.h"
 #include "net/protocol/packets/Quests.h"
@@ -372,6 +374,46 @@ TEST_F(ChangedTablesTest, StepsGoOnWhereTheyStood)
     EXPECT_EQ(step().nAchieveID, 10013);
     EXPECT_EQ(step().nCount, 20);
     EXPECT_EQ(milestone().nEventID, 716);
+}
+
+TEST_F(ChangedTablesTest, EventsComeAgainAndStepsWaitForTheirDay)
+{
+    using enum eEVENTSTATE;
+    constexpr int32_t festival = 601, firstStep = 701, forEntering = 300, gold = 100;
+    const std::string events = readFile(content / "tables/events.txt");
+    const auto celebrate = [&](int year) {
+        client.reset();
+        service.reset();
+        Time::setUtcNow(DateTime(year, 1, 15));
+        add("events.txt", std::regex_replace(events, std::regex("2020(01..\ndwEventEndData = )2020(0131)"),
+                                             std::to_string(year) + "$01" + std::to_string(year) + "$2"));
+        start();
+    };
+    const auto find = [&](int32_t id) -> _EVENT_DATA& {
+        return *std::ranges::find(gao->record.EventData, id, &_EVENT_DATA::nEventID);
+    };
+    celebrate(2030);
+    find(festival) = {festival, EVENTSTATE_REWARD, {10}};
+    const int32_t before = gao->point(ePOINT::GOLD);
+    celebrate(2031);
+    EXPECT_EQ(gao->point(ePOINT::GOLD), before + forEntering + gold) << "he has been away since, and did not take it";
+    EXPECT_EQ(find(festival).eEventState, EVENTSTATE_REGIST);
+    EXPECT_EQ(find(festival).nCount[0], 0);
+    find(festival).eEventState = EVENTSTATE_COMPLETE;
+    start();
+    EXPECT_EQ(find(festival).eEventState, EVENTSTATE_COMPLETE) << "it is still the same one";
+
+    // The second step begins later than the others.
+    const size_t row = events.find("\n702 ");
+    add("events.txt", std::string(events).erase(row, events.find('\n', row + 1) - row));
+    add("later.txt", "[tb_mobile_event]\ndwMainEventGroup = 7\ndwEventStartData = 20320101\ndwEventEndData = 20991231\n"
+                     "dwID | eventInfo.dwEventClearType | eventInfo.dwEventClearCount | dwEventNextID\n"
+                     "702 | 11 | 5 | 703");
+    find(firstStep).eEventState = EVENTSTATE_REWARD;
+    start();
+    client->send(_PACKET_REQUEST_EVENT_REWARD{.nEventID = firstStep});
+    start();
+    EXPECT_EQ(std::ranges::count(gao->record.EventData, firstStep, &_EVENT_DATA::nEventID), 0) << "it is done once";
 }
 
 /// A host has put quests of his own behind the first chapter, before there was a second one.

@@ -3,6 +3,7 @@
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Manor.h"
 #include "net/protocol/packets/Quests.h"
+#include "net/protocol/packets/Upgrades.h"
 #include "server/Guilds.h"
 #include "server/Manors.h"
 #include "server/Quests.h"
@@ -299,4 +300,15 @@ TEST_F(TeaHouseTest, WhoWaitsIsLetInWhenEverybodyMayJoin)
     run(1.2);
     EXPECT_EQ(cranes.find(meis)->grade, eMUNPAGRADE_NORMAL);
     EXPECT_EQ(cranes.find(gao.record.dwPlayerID)->grade, eMUNPAGRADE_AWAITER) << "there is no more room";
+}
+
+TEST_F(TeaHouseTest, ItsElderCannotSignOffAGuildThatAlwaysFights)
+{
+    constexpr int32_t alwaysFights = -21041;
+    leaveGuild(service, house, lins);
+    Guilds::of(service).byName("Red Gate")->members.push_back({.player = lins, .grade = eMUNPAGRADE_SENIOR});
+    service.setNow(service.now().date() + TimeSpan::hours(12.5));
+    run(1.2);
+    const _PACKET_REQUEST_MUNPA_ARENA_RECEIPT_CANCEL request;
+    EXPECT_EQ(linsClient.ask<_PACKET_RESPONSE_MUNPA_ARENA_RECEIPT_CANCEL>(request)->nReturnCode, alwaysFights);
 }
