@@ -90,7 +90,8 @@ _EFFECT_DATA& server::beginEffect(Player& player, const _TABLE_EFFECTGOODS& good
 const _TABLE_EFFECTGOODS& server::runningEffect(Player& player, int32_t serial)
 {
     const _EFFECT_DATA* const effect = serial ? GetEffect_Serial(player.record, serial) : nullptr;
-    demand(effect && isRunning(*effect, player.service.now()));
+    demand(effect);
+    if (!isRunning(*effect, player.service.now())) throw Refusal{ErrorCode::ERROR_EXPIRATION_OVER};
     return found(player.service.tables.mTableEffectGoods.Find(effect->nEffectID));
 }
 
