@@ -44,8 +44,8 @@ ANSWER(_PACKET_REQUEST_ITEM_SELL, _PACKET_RESPONSE_ITEM_SELL)
         if (request.nSerial[i] == 0) continue;
         const _ITEM_DATA& item = player.item(request.nSerial[i]);
         const _TABLE_ITEM& row = player.rowOf(item);
-        if (!row.dwCanStoreSell || request.nCount[i] < 1 || request.nCount[i] > item.nCount || item.nLock)
-            throw Refusal{ErrorCode::ERROR_CONDITION};
+        if (request.nCount[i] > item.nCount) throw Refusal{ErrorCode::ERROR_INVALID_ITEM_COUNT}; // he has drunk of it
+        if (!row.dwCanStoreSell || request.nCount[i] < 1 || item.nLock) throw Refusal{ErrorCode::ERROR_CONDITION};
         if (std::find(request.nSerial.begin(), request.nSerial.begin() + i, item.nSerial) !=
             request.nSerial.begin() + i)
             throw Refusal{ErrorCode::ERROR_CONDITION}; // the same thing twice
