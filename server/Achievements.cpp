@@ -174,7 +174,7 @@ _DATETIME Achievements::rewardDaily()
 {
     const DateTime now = player_.service.now();
     _DATETIME& next = player_.record.DateTime[+eDATETIME::DATETIME_ACHIEVE];
-    if (waitsForGift()) throw Refusal{ErrorCode::ERROR_CONDITION};
+    if (waitsForGift()) throw Refusal{ErrorCode::ERROR_ALEADY_REWARD};
     // Who has no grade yet gets what there is for the first one.
     const int32_t grade = std::max(player_.point(ePOINT::ACHIEVEGRADE), 1);
     const _TABLE_AchieveGrade* const row = player_.service.tables.mTableAchieveGrade.Find(grade);

@@ -90,9 +90,11 @@ void Attendance::played()
 void Attendance::reward(int32_t attendID)
 {
     const auto attend = std::ranges::find(player_.record.AttendData, attendID, &_ATTEND_DATA::nAttendID);
-    demand(attendID != 0 && attend != player_.record.AttendData.end() && attend->eAttendState == ATTENDSTATE_REWARD);
+    if (attendID == 0 || attend == player_.record.AttendData.end() || attend->eAttendState != ATTENDSTATE_REWARD)
+        throw Refusal{ErrorCode::ERROR_CHANGED}; // another day has begun
     const _TABLE_ATTEND& row = found(player_.service.tables.mTableAttend.Find(attendID));
-    demand(row.dwAttendType == +eATTENDTYPE_DAY || isRunning(row, player_.service.now()));
+    if (row.dwAttendType != +eATTENDTYPE_DAY && !isRunning(row, player_.service.now()))
+        throw Refusal{ErrorCode::ERROR_EXPIRATION_OVER};
     constexpr int32_t forComing = 60022;
     player_.sendMail({.itemid = itemOf(row),
                       .count = row.dwCompensationCount,

@@ -155,8 +155,9 @@ void Dungeons::buyEntries(const _TABLE_ZONE& dungeon, ePOINT currency)
     const bool takesRubies = currency == ePOINT::RUBY;
     const auto bought = takesRubies ? &_DUNGEON_DATA::nChargeCount : &_DUNGEON_DATA::nChargeCount02;
     const _DUNGEON_DATA record = in(dungeon);
-    if (!isUsedUp(dungeon) || record.*bought >= (takesRubies ? dungeon.dwreset : dungeon.dwreset02))
-        throw Refusal{ErrorCode::ERROR_CONDITION};
+    if (!isUsedUp(dungeon)) throw Refusal{ErrorCode::ERROR_CHANGED}; // another day has begun
+    if (record.*bought >= (takesRubies ? dungeon.dwreset : dungeon.dwreset02))
+        throw Refusal{ErrorCode::ERROR_MAX_ROULETTE};
     player_.pay(currency, takesRubies ? dungeon.dwresetCost : dungeon.dwresetCost02);
     change(dungeon, [&](_DUNGEON_DATA& each) {
         ++(each.*bought);

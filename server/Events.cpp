@@ -135,7 +135,8 @@ _EVENT_DATA Events::reward(int32_t eventID, Payment payment)
 {
     const auto event = std::ranges::find(player_.record.EventData, eventID, &_EVENT_DATA::nEventID);
     const _TABLE_EVENT* const row = eventID ? player_.service.tables.mTableEvent.Find(eventID) : nullptr;
-    demand(row && event != player_.record.EventData.end() && event->eEventState == EVENTSTATE_REWARD);
+    if (!row || event == player_.record.EventData.end() || event->eEventState != EVENTSTATE_REWARD)
+        throw Refusal{ErrorCode::ERROR_ALEADY_REWARD}; // when it began anew
     std::vector<Reward> rewards;
     for (const auto& reward : row->rewardInfo)
         rewards.push_back({itemOf(reward.dwCompensationReward), reward.dwCompensationCount});

@@ -78,7 +78,8 @@ void GuildBattle::buy(Player& player, const _TABLE_GUILDWAR& goods)
 {
     const int32_t side = player.record.nClassify;
     const bool isForGuild = goods.dwBuyerType == 1;
-    demand(state_ != State::Over && goods.dwGuildType == side && (isForGuild || goods.dwBuyerType == 0));
+    if (state_ == State::Over) throw Refusal{ErrorCode::ERROR_NOT_PLAYSTATE};
+    demand(goods.dwGuildType == side && (isForGuild || goods.dwBuyerType == 0));
     if (isForGuild) Membership::inMastersPlace(player);
     int32_t& purse = isForGuild ? points_.at(side - 1) : fighter(player).points;
     if (isForGuild && purse < goods.dwPriceValue) throw Refusal{ErrorCode::ERROR_NEED_MUNPAPOINT};
@@ -88,7 +89,7 @@ void GuildBattle::buy(Player& player, const _TABLE_GUILDWAR& goods)
         auto& auras = player.record.AuraData;
         const auto before = std::ranges::find_if(
             auras, [&](const _AURA_DATA& aura) { return aura.nAuraID != 0 && aura.nSkillID == goods.dwSkilIID; });
-        demand(goods.dwSkilIID == 0 || before != auras.end());
+        if (goods.dwSkilIID != 0 && before == auras.end()) throw Refusal{ErrorCode::ERROR_CHANGED}; // he has fallen
         const _TABLE_SKILL& skill = found(service.tables.mTableSkill.Find(goods.dwNextSkilIID));
         if (goods.dwSkilIID != 0) { // the better one takes its place
             _AURA_DATA gone = std::exchange(*before, {});
@@ -97,7 +98,7 @@ void GuildBattle::buy(Player& player, const _TABLE_GUILDWAR& goods)
         }
         addAuras(skill, player.sequence, {});
     } else {
-        demand(goods.dwCreatureID == guardOf(side));
+        if (goods.dwCreatureID != guardOf(side)) throw Refusal{ErrorCode::ERROR_MUNPA_ALREADY_DONE};
         const _TABLE_CREATURE& next = found(service.tables.mTableCreature.Find(goods.dwNextCreatureID));
         for (auto& [sequence, creature] : creatures)
             if (isGuardOf(creature, side)) replace(creature, next);

@@ -129,7 +129,7 @@ void GuildDungeon::checkEntry(const Player& player)
 void GuildDungeon::buyTime(Player& player, const _TABLE_ZONE& dungeon, ePOINT currency)
 {
     checkEntry(player);
-    demand(Dungeons(player).left(dungeon) == 0);
+    if (Dungeons(player).left(dungeon) != 0) throw Refusal{ErrorCode::ERROR_CHANGED}; // another day has begun
     const _TABLE_GUILD_DUNGEON& level = *rowOf(player.service, Membership::ofMember(player).guild.vault.level);
     _DUNGEON_DATA& record = player.dungeon(dungeon.dwID);
     player.pay(currency, level._ConsumeData[currency == ePOINT::MUNPAGOLD ? 0 : 1].Price(record.nChargeCount));

@@ -71,7 +71,7 @@ void GuildWar::signUp(GameService& service, Guild& guild)
     const DateTime now = service.now();
     const int32_t clock = clockOf(now);
     if (!isDayOfWar(hours, now) || clock < hours.dwopendaytime2 || clock >= hours.dwopentime)
-        throw Refusal{ErrorCode::ERROR_CONDITION};
+        throw Refusal{ErrorCode::ERROR_NOT_PLAYSTATE};
     if (guild.war.day == now.date()) return;
     guild.war.day = now.date();
     guild.war.opponent = 0;
@@ -83,7 +83,7 @@ void GuildWar::signUp(GameService& service, Guild& guild)
 void GuildWar::withdraw(GameService& service, Guild& guild)
 {
     constexpr int32_t alwaysFights = -21041;
-    if (stateOf(service, guild).eMunpaArena != eMUNPA_ARENA_RECEIPT) throw Refusal{ErrorCode::ERROR_CONDITION};
+    if (stateOf(service, guild).eMunpaArena != eMUNPA_ARENA_RECEIPT) throw Refusal{ErrorCode::ERROR_CHANGED};
     if (guild.war.isAlwaysIn) throw Refusal{alwaysFights};
     guild.war.day = {};
     tell(service, guild, {});

@@ -114,7 +114,7 @@ _QUEST_DATA& Quests::find(int32_t questID) const
 {
     const auto found = std::ranges::find(player_.record.QuestData, questID, &_QUEST_DATA::nQuestID);
     if (questID == 0 || found == player_.record.QuestData.end() || !rowOf(*found))
-        throw Refusal{ErrorCode::ERROR_CONDITION};
+        throw Refusal{ErrorCode::ERROR_CHANGED}; // it was one of the day before
     return *found;
 }
 
@@ -505,16 +505,17 @@ _QUEST_DATA Quests::accept(int32_t questID)
     _QUEST_DATA& quest = find(questID);
     const _TABLE_Quest& row = *rowOf(quest);
     const auto type = static_cast<eQUESTTYPE>(row.dwQuestType);
-    if (quest.eQuestState != QUESTSTATE_NONE) throw Refusal{ErrorCode::ERROR_CONDITION};
+    if (quest.eQuestState != QUESTSTATE_NONE) throw Refusal{ErrorCode::ERROR_CHANGED};
     if (player_.point(ePOINT::LEVEL) < row.dwQuestLevel) throw Refusal{ErrorCode::ERROR_INVALID_LEVEL};
     const auto accepted = std::ranges::count_if(
         places(type), [](const _QUEST_DATA& other) { return other.eQuestState != QUESTSTATE_NONE; });
     const int32_t keeper = player_.record.AgitData.nQuestNpcID; // of the manor
     const int32_t atOnce = keeper == 1003 ? 3 : keeper == 1002 ? 2 : 1;
     if ((type == QUESTTYPE_DAILY && left(QUESTCOUNT_DAILY) <= accepted) ||
-        (type == QUESTTYPE_MUNPA && std::min(left(QUESTCOUNT_MUNPA), atOnce) <= accepted) ||
+        (type == QUESTTYPE_MUNPA && left(QUESTCOUNT_MUNPA) <= accepted) ||
         (type == QUESTTYPE_WEEKLY && left(QUESTCOUNT_WEEKLY) < 1))
-        throw Refusal{ErrorCode::ERROR_CONDITION};
+        throw Refusal{ErrorCode::ERROR_MAX_ROULETTE};
+    if (type == QUESTTYPE_MUNPA && atOnce <= accepted) throw Refusal{ErrorCode::ERROR_MUNPA_AGIT_NOT_ADMIN};
 
     quest = {.nQuestID = questID, .eQuestState = QUESTSTATE_REGIST};
     if (type == QUESTTYPE_EPIC) {
@@ -627,7 +628,7 @@ _QUEST_DATA Quests::reward(int32_t questID, Payment payment)
     _QUEST_DATA& quest = find(questID);
     const _TABLE_Quest& row = *rowOf(quest);
     const auto type = static_cast<eQUESTTYPE>(row.dwQuestType);
-    if (quest.eQuestState != QUESTSTATE_REWARD) throw Refusal{ErrorCode::ERROR_CONDITION};
+    if (quest.eQuestState != QUESTSTATE_REWARD) throw Refusal{ErrorCode::ERROR_CHANGED};
     // That of a zone is taken by itself, once: it would be late when there is room again.
     (type == QUESTTYPE_ZONE_REWARD ? payOutLate : payment)(player_, rewardsOf(row));
 
@@ -671,7 +672,7 @@ _QUEST_DATA Quests::cancel(int32_t questID)
     const bool isAccepted =
         std::ranges::count(thereByThemselves, static_cast<eQUESTTYPE>(rowOf(quest)->dwQuestType)) == 0 &&
         (quest.eQuestState == QUESTSTATE_REGIST || quest.eQuestState == QUESTSTATE_REWARD);
-    if (!isAccepted) throw Refusal{ErrorCode::ERROR_CONDITION};
+    if (!isAccepted) throw Refusal{ErrorCode::ERROR_CHANGED};
     if (&quest != &main()) return quest = {.nQuestID = questID};
     quest = offer(questID);
     // Who has gone to another zone for it is back.
@@ -693,8 +694,8 @@ _QUEST_DATA Quests::complete(int32_t questID)
     constexpr int32_t forRubies = 1;
     _QUEST_DATA& quest = find(questID);
     const _TABLE_Quest& row = *rowOf(quest);
-    if (quest.eQuestState != QUESTSTATE_REGIST || row.dwPromptlyClearCount < 1)
-        throw Refusal{ErrorCode::ERROR_CONDITION};
+    if (quest.eQuestState != QUESTSTATE_REGIST) throw Refusal{ErrorCode::ERROR_CHANGED}; // it is done
+    if (row.dwPromptlyClearCount < 1) throw Refusal{ErrorCode::ERROR_CONDITION};
     player_.pay(row.dwPromptlyClearType == forRubies ? ePOINT::RUBY : ePOINT::GOLD, row.dwPromptlyClearCount);
     fill(quest);
     return quest;

@@ -60,7 +60,7 @@ _REWARD_DATA SeasonPass::take(int32_t step, bool premium)
     const auto rows =
         tables.Query("dwEventSeasonpass = {0} and dwID % 100 = {1}", tables.mTableSeasonPass, season(), step);
     if (premium && player_.record.SeasonPass.nPremium != 1) throw Refusal{ErrorCode::ERROR_IS_LOCK};
-    demand(!rows.empty() && isDue(*rows[0], premium));
+    if (rows.empty() || !isDue(*rows[0], premium)) throw Refusal{ErrorCode::ERROR_CHANGED}; // another season has begun
     const Reward reward{rows[0]->dwItemID[premium], rows[0]->dwCount[premium]};
     const _REWARD_DATA goods = handOver(player_, std::span(&reward, 1));
     mark(*rows[0], premium) = 1;

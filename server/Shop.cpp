@@ -309,7 +309,7 @@ _ITEM_DATA Shop::give(eSHOP_BUY_TYPE type, int32_t value, int32_t count)
         constexpr int32_t most = 250;
         demand(value >= 0 && value < +eBUYSLOT::TOTAL_BUYSLOT);
         int32_t& opened = player_.record.nBuySlot[static_cast<size_t>(value)];
-        demand(opened + count <= most);
+        if (opened + count > most) throw Refusal{ErrorCode::ERROR_SHOP_LIMIT_OVER};
         opened += count;
         return {};
     }

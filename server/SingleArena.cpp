@@ -164,7 +164,8 @@ std::vector<Player*> SingleArena::opponentsOf(const Player& player) const
 void SingleArena::challenge(Player& player, uint32_t opponent)
 {
     const _TABLE_ZONE& arena = found(service_.tables.mTableZone.Find(zone));
-    demand(player.isAlive() && !player.isInDungeon() && opponent != player.record.dwPlayerID);
+    if (!player.isAlive() || player.isInDungeon()) throw Refusal{ErrorCode::ERROR_NOT_PLAYSTATE};
+    demand(opponent != player.record.dwPlayerID);
     if (!service_.player(opponent)) throw Refusal{ErrorCode::ERROR_LOGIN_NOTEXIST_PLAYER};
     if (player.point(ePOINT::LEVEL) < arena.dwLevelMin) throw Refusal{ErrorCode::ERROR_INVALID_LEVEL};
     const _ARENA_DATA& record = recordOf(player);

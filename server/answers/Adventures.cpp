@@ -62,7 +62,7 @@ void setState(const Player& player, const _PET_ADVENTURE_DATA& adventure, ePET_S
 /// By chance, but the same however often the player asks.
 eADVENTURE_RESULT resultOf(Player& player, const _PET_ADVENTURE_DATA& adventure)
 {
-    demand(adventure.eResult == eADVENTURE_RESULT_EXPIRE);
+    if (adventure.eResult != eADVENTURE_RESULT_EXPIRE) throw Refusal{ErrorCode::ERROR_NEED_TIME};
     std::seed_seq seed{static_cast<int32_t>(player.record.dwPlayerID), adventure.nID, adventure.DateTime.nDate,
                        adventure.DateTime.nTime};
     std::mt19937 dice(seed);

@@ -18,7 +18,7 @@ ANSWER(_PACKET_REQUEST_NPC_EVENT_BUFF, _PACKET_RESPONSE_NPC_EVENT_BUFF)
     auto& tables = player.service.tables;
     const auto& creatures = player.zone().creatures;
     const auto villager = creatures.find(request.nSequenceID);
-    demand(villager != creatures.end());
+    if (villager == creatures.end()) throw Refusal{ErrorCode::ERROR_NULL}; // the event is over
     const auto& offer = found(tables.mTableEventNPC.Find(villager->second.row->dwEventNPC));
     const bool isSold = request.nGetType != 0;
     const int32_t type = isSold ? offer.dwChargeRewardType : offer.dwFreeRewardType,
@@ -27,7 +27,8 @@ ANSWER(_PACKET_REQUEST_NPC_EVENT_BUFF, _PACKET_RESPONSE_NPC_EVENT_BUFF)
     const _TABLE_AURA* const aura = type == blessing ? &found(tables.mTableAura.Find(value)) : nullptr;
     demand(aura || type == item);
     const auto& auras = player.record.AuraData;
-    demand(isSold || !aura || std::ranges::find(auras, value, &_AURA_DATA::nAuraID) == auras.end());
+    if (!isSold && aura && std::ranges::count(auras, value, &_AURA_DATA::nAuraID))
+        throw Refusal{ErrorCode::ERROR_ALREADY_USE_ITEM};
     // A thing is free once a day. Each villager has a bit.
     int32_t& taken = player.record.nQuestCount[+eQUESTCOUNT::QUESTCOUNT_RESERVE_10];
     const int32_t gift = isSold || aura ? 0 : 1 << static_cast<uint32_t>(offer.dwID) % 31;

@@ -187,7 +187,8 @@ WEB_ANSWER(registplayer, About::Account)
     const std::string name = newName(service, request["nickname"].toText());
     for (const auto& [what, last] : {std::pair("class", 6), std::pair("faction", 2), std::pair("gender", 2)})
         if (number(what) < 1 || number(what) > last) throw Refusal{ErrorCode::ERROR_CONDITION};
-    demand(std::ssize(service.players(accountOf(request))) < GameService::placesForCharacters);
+    if (std::ssize(service.players(accountOf(request))) >= GameService::placesForCharacters)
+        throw Refusal{ErrorCode::ERROR_CHANGED}; // on another computer
     service.guests->newCharacter(call.from);
 
     Player& player =

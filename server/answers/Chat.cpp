@@ -62,12 +62,12 @@ HEAR(_PACKET_REQUEST_PLAYER_CHAT)
 
 ANSWER(_PACKET_REQUEST_PLAYER_WHISPER, _PACKET_RESPONSE_PLAYER_WHISPER)
 {
-    demand(countMessage(player));
+    if (!countMessage(player)) throw Refusal{ErrorCode::ERROR_VERSION_WAITING};
     Player* other = findPlayer(player.service, request.szRecvPlayer.view());
     if (!other) throw Refusal{ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER};
     if (!other->visitor) throw Refusal{ErrorCode::ERROR_OFFLINE_PLAYER};
     const auto whisper = line(player, eCHATTYPE::CHATTYPE_WHISPER, request.szMessage.view());
-    demand(!whisper.szMessage.empty());
+    if (whisper.szMessage.empty()) throw Refusal{0};
     tell(player, {other}, whisper);
     reply.szRecvPlayer = other->record.szNickName;
 }
@@ -77,7 +77,8 @@ ANSWER(_PACKET_REQUEST_USE_SPEAKER, _PACKET_RESPONSE_USE_SPEAKER)
 {
     _ITEM_DATA& speaker = player.item(request.nItemSerial);
     _PACKET_BROADCAST_NOTICE notice{.szMessage = readable(request.szMessage.view())};
-    demand(player.rowOf(speaker).dwItemType == eITEMTYPE::ITEMTYPE_SPEAKER && !notice.szMessage.empty());
+    demand(player.rowOf(speaker).dwItemType == eITEMTYPE::ITEMTYPE_SPEAKER);
+    if (notice.szMessage.empty()) throw Refusal{0};
     if (Time::real() < player.callsUntil) throw Refusal{ErrorCode::ERROR_VERSION_WAITING};
     player.callsUntil = Time::real() + player.rowOf(speaker).dwitemcooltime;
     player.take(speaker);

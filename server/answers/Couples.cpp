@@ -343,7 +343,7 @@ ANSWER(_PACKET_REQUEST_COUPLE_HEART, _PACKET_RESPONSE_COUPLE_HEART)
     Player& partner = partnerOf(player, request.dwCoupleID);
     Bond::Half& loved = halvesOf(player).other;
     const DateTime now = player.service.now();
-    demand(lastHeart(player.service, loved) == DateTime());
+    if (lastHeart(player.service, loved) != DateTime()) throw Refusal{ErrorCode::ERROR_NEED_TIME};
     loved.hearts.push_back(now);
     loved.points += pointsOfHeart;
     halvesOf(player).own.wantsToPart = false; // he has thought again
@@ -397,7 +397,7 @@ ANSWER(_PACKET_REQUEST_COUPLE_BREAKUP, _PACKET_RESPONSE_COUPLE_BREAKUP)
     constexpr int32_t weHaveParted = 60027;
     Player& partner = partnerOf(player, request.dwPlayerID[1]);
     const auto [own, other] = halvesOf(player);
-    demand(agrees(player.service, other, own));
+    if (!agrees(player.service, other, own)) throw Refusal{ErrorCode::ERROR_COUPLE_STAYS};
     std::erase_if(couplesOf(player).bonds,
                   [bond = couplesOf(player).of(player)](const Bond& each) { return &each == bond; });
     player.growAbilities(true);

@@ -43,7 +43,8 @@ ANSWER(_PACKET_REQUEST_REGIST_VIP_DUNGEON, _PACKET_RESPONSE_REGIST_VIP_DUNGEON)
     auto& tables = player.service.tables;
     const auto& entry = found(tables.mTableMonsterBook.Find(request.nMonsterBookIndex));
     const _TABLE_CREATURE& monster = found(tables.mTableCreature.Find(static_cast<int32_t>(entry.dwID)));
-    demand(HuntingGround::hasPermit(player) && monster.dwLevel_Max <= player.point(ePOINT::LEVEL) + levelsAhead);
+    if (!HuntingGround::hasPermit(player)) throw Refusal{ErrorCode::ERROR_EXPIRATION_OVER};
+    if (monster.dwLevel_Max > player.point(ePOINT::LEVEL) + levelsAhead) throw Refusal{ErrorCode::ERROR_INVALID_LEVEL};
     player.prey = monster.dwID;
 }
 

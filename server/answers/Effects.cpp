@@ -80,7 +80,7 @@ _EFFECT_DATA& server::beginEffect(Player& player, const _TABLE_EFFECTGOODS& good
     const auto id = static_cast<int32_t>(goods.dwID);
     _EFFECT_DATA* effect = GetEffect_ID(player.record, id);
     if (!effect) effect = GetEffect_ID(player.record, 0);
-    demand(effect);
+    if (!effect) throw Refusal{ErrorCode::ERROR_MAX_EFFECT};
     if (effect->nEffectID == 0) *effect = {.nSerial = ++player.record.nSerial, .nEffectID = id};
     SetDateTime(effect->DateTime, player.service.now() + TimeSpan::seconds(goods.dwTime));
     player.growAbilities(true);
@@ -90,14 +90,16 @@ _EFFECT_DATA& server::beginEffect(Player& player, const _TABLE_EFFECTGOODS& good
 const _TABLE_EFFECTGOODS& server::runningEffect(Player& player, int32_t serial)
 {
     const _EFFECT_DATA* const effect = serial ? GetEffect_Serial(player.record, serial) : nullptr;
-    demand(effect && isRunning(*effect, player.service.now()));
+    demand(effect);
+    if (!isRunning(*effect, player.service.now())) throw Refusal{ErrorCode::ERROR_EXPIRATION_OVER};
     return found(player.service.tables.mTableEffectGoods.Find(effect->nEffectID));
 }
 
 ANSWER(_PACKET_REQUEST_BUY_EFFECT, _PACKET_RESPONSE_BUY_EFFECT)
 {
     const _TABLE_EFFECTGOODS& goods = found(player.service.tables.mTableEffectGoods.Find(request.nEffectID));
-    demand(goods.dwVisible == 1 && !GetEffect_ID(player.record, request.nEffectID) && GetEffect_ID(player.record, 0));
+    demand(goods.dwVisible == 1 && !GetEffect_ID(player.record, request.nEffectID));
+    if (!GetEffect_ID(player.record, 0)) throw Refusal{ErrorCode::ERROR_MAX_EFFECT};
     payFor(player, goods.dwBuyType, goods.BuyPrice());
     reply.EffectData = beginEffect(player, goods);
     tellCurrencies(player, reply);

@@ -26,7 +26,8 @@ bool isDefeatedBy(const Player& player, uint32_t enemy)
 std::vector<Guild::Wanted>::iterator wantedBy(Guild& guild, uint32_t player, bool isHunted)
 {
     const auto wanted = std::ranges::find(guild.wanted, player, &Guild::Wanted::player);
-    demand(wanted != guild.wanted.end() && wanted->isHunted == isHunted);
+    if (wanted == guild.wanted.end() || wanted->isHunted != isHunted)
+        throw Refusal{ErrorCode::ERROR_MUNPA_ALREADY_DONE}; // by another leader
     return wanted;
 }
 
@@ -101,13 +102,14 @@ ANSWER(_PACKET_REQUEST_REGIST_MUNPA_WANTED_PLAYER, _PACKET_RESPONSE_REGIST_MUNPA
     constexpr size_t most = 50;
     Guild& guild = Membership::ofMember(player).guild;
     const uint32_t own = player.record.dwPlayerID;
-    demand(isDefeatedBy(player, request.dwEnemyID) && !isMember(guild, request.dwEnemyID));
+    if (isMember(guild, request.dwEnemyID)) throw Refusal{ErrorCode::ERROR_MUNPA_OWN_MEMBER};
+    demand(isDefeatedBy(player, request.dwEnemyID));
     auto wanted = std::ranges::find(guild.wanted, request.dwEnemyID, &Guild::Wanted::player);
     if (wanted == guild.wanted.end()) {
-        demand(guild.wanted.size() < most);
+        if (guild.wanted.size() >= most) throw Refusal{ErrorCode::ERROR_MAX_MUNPA_WANTED};
         wanted = guild.wanted.insert(wanted, {.player = request.dwEnemyID});
     }
-    demand(std::ranges::count(wanted->askedBy, own) == 0);
+    if (std::ranges::count(wanted->askedBy, own)) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_ALREADY};
     wanted->askedBy.push_back(own);
     reply.dwEnemyID = request.dwEnemyID;
 }

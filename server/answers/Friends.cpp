@@ -83,7 +83,8 @@ template <class Do> void forEachNamed(GameService& service, const Json& request,
         const size_t end = ids.find_first_not_of("0123456789", start);
         Player* const other = service.player(static_cast<uint32_t>(std::strtoul(ids.c_str() + start, nullptr, 10)));
         try {
-            demand(other && other != &player);
+            if (!other) throw Refusal{ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER};
+            demand(other != &player);
             act(player, *other);
             result = 1;
         } catch (const Refusal& refusal) {
@@ -368,6 +369,6 @@ ANSWER(_PACKET_REQUEST_UNREGIST_ENEMY, _PACKET_RESPONSE_UNREGIST_ENEMY)
     for (Defeat& defeat : player.service.society->defeats)
         if (defeat.victim == own && defeat.killer == request.dwEnemyID)
             wasEnemy = !std::exchange(defeat.isForgiven, true) || wasEnemy;
-    demand(wasEnemy);
+    if (!wasEnemy) throw Refusal{ErrorCode::ERROR_CHANGED};
     reply.dwEnemyID = request.dwEnemyID;
 }

@@ -201,7 +201,7 @@ ANSWER(_PACKET_CLIENT_SERVER_REGIST_MUNPA, _PACKET_SERVER_CLIENT_REGIST_MUNPA)
 
 ANSWER(_PACKET_CLIENT_SERVER_REFRESH_MUNPA, _PACKET_SERVER_CLIENT_REFRESH_MUNPA)
 {
-    demand(Membership::of(player).guild.id == request.dwMunpaID);
+    if (Membership::of(player).guild.id != request.dwMunpaID) throw Refusal{ErrorCode::ERROR_NOT_MUNPA_MEMBER};
     readGuild(player);
     reply.dwMunpaID = request.dwMunpaID;
     reply.nAgitOpen = Manors::of(player.service).find(request.dwMunpaID) != nullptr;
@@ -251,8 +251,10 @@ ANSWER(_PACKET_CLIENT_SERVER_KICKOUT_MUNPA, _PACKET_SERVER_CLIENT_KICKOUT_MUNPA)
     const bool wasAsked = request.nDroptype == +MunpaDrop::NotLetIn;
     if (!goes) throw Refusal{wasAsked ? ErrorCode::ERROR_MUNPA_JOIN_ALEADY_CANCLE__USER : memberIsGone};
     if (wasAsked && goes->isMember()) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_NOT_ENSURE};
-    demand(goes->grade != eMUNPAGRADE_MASTER);
-    demand(leaves || goes->grade != eMUNPAGRADE_SENIOR || membership.own.grade == eMUNPAGRADE_MASTER);
+    if (goes->grade == eMUNPAGRADE_MASTER) // he has just been made one
+        throw Refusal{leaves ? ErrorCode::ERROR_MUNPA_UNREGIST_USER_IN_GUILD : ErrorCode::ERROR_CHANGED};
+    if (!leaves && goes->grade == eMUNPAGRADE_SENIOR && membership.own.grade != eMUNPAGRADE_MASTER)
+        throw Refusal{ErrorCode::ERROR_MUNPA_NOT_MUNPAMASTER};
     if (goes->isMember() && leaves) guild.tell(player, hasLeft);
     if (goes->isMember() && !leaves) {
         guild.tell(player.service, *goes, MunpaLog::RemovedBy, {player.record.szNickName.str()});

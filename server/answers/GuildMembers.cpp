@@ -115,7 +115,7 @@ ANSWER(_PACKET_REQUEST_DONATE_LIMIE_INFO, _PACKET_RESPONSE_DONATE_LIMIE_INFO)
 ANSWER(_PACKET_CLIENT_SERVER_LEVEL_MUNPA, _PACKET_SERVER_CLIENT_LEVEL_MUNPA)
 {
     Guild& guild = Membership::ofLeader(player).guild;
-    demand(request.nLevel == guild.level + 1);
+    if (request.nLevel != guild.level + 1) throw Refusal{ErrorCode::ERROR_MUNPA_ALREADY_DONE};
     found(player.service.tables.mTableGuild.Find(request.nLevel));
     const _TABLE_GUILD& level = found(player.service.tables.mTableGuild.Find(guild.level));
     guild.pay(player, level.dwGold, level.dwPoint);

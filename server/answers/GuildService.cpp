@@ -18,7 +18,7 @@ ANSWER(_PACKET_REQUEST_MUNPA_QUEST_REFRESH, _PACKET_RESPONSE_MUNPA_QUEST_REFRESH
     Quests quests(player);
     quests.renew(); // the day may be a new one
     int32_t& refreshes = player.record.nQuestCount[+eQUESTCOUNT::QUESTCOUNT_MUNPA_REFRESH];
-    demand(refreshes < mostRefreshes);
+    if (refreshes >= mostRefreshes) throw Refusal{ErrorCode::ERROR_MAX_ROULETTE};
     const bool forGold = request.nRefreshType == 0;
     std::ranges::copy(quests.changeQuests(eQUESTTYPE::QUESTTYPE_MUNPA, forGold ? ePOINT::GOLD : ePOINT::RUBY,
                                           forGold ? gold : rubies),
@@ -40,8 +40,9 @@ ANSWER(_PACKET_CLIENT_SERVER_REGIST_MUNPA_SKILL, _PACKET_SERVER_CLIENT_REGIST_MU
     const auto group = std::ranges::find_if(guild.skills, [&](int32_t id) {
         return found(player.service.tables.mTableGuildBook.Find(id)).dwSkillGroup == next.dwSkillGroup;
     });
-    demand((group == guild.skills.end() ? 0 : *group) == next.dwReqSkill);
-    demand(guild.level >= next.dwReqLevel);
+    if ((group == guild.skills.end() ? 0 : *group) != next.dwReqSkill)
+        throw Refusal{ErrorCode::ERROR_MUNPA_ALREADY_DONE};
+    if (guild.level < next.dwReqLevel) throw Refusal{ErrorCode::ERROR_NEED_MUNPALEVEL};
     guild.pay(player, next.dwGold, next.dwPoint);
     if (group == guild.skills.end())
         guild.skills.push_back(request.nSkillID);
@@ -66,7 +67,7 @@ ANSWER(_PACKET_REQUEST_MUNPA_BUY_SKILL, _PACKET_RESPONSE_MUNPA_BUY_SKILL)
         blessings.push_back(&found(tables.mTableGuildPassive.Find(id)));
         price += blessings.back()->dwreq_guild_gold;
     }
-    demand(!blessings.empty());
+    if (blessings.empty()) throw Refusal{ErrorCode::ERROR_CHANGED}; // the guild has raised it
     player.pay(ePOINT::MUNPAGOLD, price);
     const auto groupOf = [&](int32_t id) {
         const _TABLE_GUILDBOOK* const row = id ? tables.mTableGuildBook.Find(id) : nullptr;

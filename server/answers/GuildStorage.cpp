@@ -23,7 +23,8 @@ ANSWER(_PACKET_REQUEST_BUY_MUNPA_ITEM, _PACKET_RESPONSE_BUY_MUNPA_ITEM)
     constexpr int32_t forMaster = 1, intoStorage = 2;
     const auto [guild, own] = Membership::ofMember(player);
     const _TABLE_GUILD_STORE& goods = found(player.service.tables.mTableGuildStore.Find(request.nShopID));
-    demand(request.nCount == 1 && guild.level >= goods.dwMunpaLV);
+    demand(request.nCount == 1);
+    if (guild.level < goods.dwMunpaLV) throw Refusal{ErrorCode::ERROR_NEED_MUNPALEVEL};
     if (goods.dwBuyer == forMaster) Membership::inMastersPlace(player);
     GuildStorage& storage = GuildStorage::of(player.service, guild);
     const GuildStorage before = storage;
@@ -69,10 +70,12 @@ ANSWER(_PACKET_REQUEST_MUNPA_REWARD_ITEM, _PACKET_RESPONSE_MUNPA_REWARD_ITEM)
     if (!member || !member->isMember()) throw Refusal{memberIsGone};
     demand(found(service.tables.mTableItem.Find(request.nItemID)).dwagitreward == 1);
     renewRewards(service, guild);
-    demand(member->rewards < static_cast<int32_t>(found(service.tables.mTableGuild.Find(guild.level)).dwReward));
+    if (std::cmp_greater_equal(member->rewards, found(service.tables.mTableGuild.Find(guild.level)).dwReward))
+        throw Refusal{ErrorCode::ERROR_MUNPA_ALREADY_DONE};
     GuildStorage& storage = GuildStorage::of(service, guild);
     const auto stack = std::ranges::find(storage.items, request.nSerial, &_MUNPA_STORAGE_ITEM::nSerial);
-    demand(stack != storage.items.end() && stack->nItemID == request.nItemID);
+    if (stack == storage.items.end()) throw Refusal{ErrorCode::ERROR_MUNPA_ALREADY_DONE};
+    demand(stack->nItemID == request.nItemID);
 
     Player* const receiver = service.player(member->player); // none: a villager
     const std::string name = receiver ? receiver->record.szNickName.str() : member->name;

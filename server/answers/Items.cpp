@@ -21,8 +21,8 @@ ANSWER(_PACKET_REQUEST_DRINK_POTION, _PACKET_RESPONSE_DRINK_POTION)
     _ITEM_DATA& potion = player.item(request.nPotionSerial);
     const _TABLE_ITEM& row = player.rowOf(potion);
     const bool health = row.dwItemType == eITEMTYPE::ITEMTYPE_POTION_HP;
-    if (!player.isAlive() || (!health && row.dwItemType != eITEMTYPE::ITEMTYPE_POTION_MP))
-        throw Refusal{ErrorCode::ERROR_CONDITION};
+    demand(health || row.dwItemType == eITEMTYPE::ITEMTYPE_POTION_MP);
+    if (!player.isAlive()) throw Refusal{0}; // he sees it
     // The client counts it, too. A line that hangs may bring the next one when half of the time is over.
     if (!countUnlessTooFast(player.potionsUntil[row.dwItemType], row.dwitemcooltime, 1)) throw Refusal{0};
     int32_t& point = player.point(health ? ePOINT::HP : ePOINT::MP);
@@ -44,8 +44,8 @@ ANSWER(_PACKET_REQUEST_ITEM_SELL, _PACKET_RESPONSE_ITEM_SELL)
         if (request.nSerial[i] == 0) continue;
         const _ITEM_DATA& item = player.item(request.nSerial[i]);
         const _TABLE_ITEM& row = player.rowOf(item);
-        if (!row.dwCanStoreSell || request.nCount[i] < 1 || request.nCount[i] > item.nCount || item.nLock)
-            throw Refusal{ErrorCode::ERROR_CONDITION};
+        if (request.nCount[i] > item.nCount) throw Refusal{ErrorCode::ERROR_INVALID_ITEM_COUNT}; // he has drunk of it
+        if (!row.dwCanStoreSell || request.nCount[i] < 1 || item.nLock) throw Refusal{ErrorCode::ERROR_CONDITION};
         if (std::find(request.nSerial.begin(), request.nSerial.begin() + i, item.nSerial) !=
             request.nSerial.begin() + i)
             throw Refusal{ErrorCode::ERROR_CONDITION}; // the same thing twice
@@ -86,8 +86,8 @@ static void move(Player& player, ItemSlots& from, ItemSlots& to, int32_t place, 
     if (found == -1) throw Refusal{ErrorCode::ERROR_NEED_ITEM};
     _ITEM_DATA& item = from[static_cast<size_t>(found)];
     const _TABLE_ITEM& row = player.rowOf(item);
-    if (count < 1 || count > item.nCount || item.nLock || IsWorn(player.record, serial))
-        throw Refusal{ErrorCode::ERROR_CONDITION};
+    if (count > item.nCount) throw Refusal{ErrorCode::ERROR_INVALID_ITEM_COUNT}; // he has drunk of it
+    if (count < 1 || item.nLock || IsWorn(player.record, serial)) throw Refusal{ErrorCode::ERROR_CONDITION};
     const auto hasRoom = [&](const _ITEM_DATA& other) {
         return other.nSerial > 0 && other.nItemID == item.nItemID && row.dwMaxOverlapCount > 1 &&
                int64_t(other.nCount) + count <= int64_t(row.dwMaxOverlapCount);

@@ -29,7 +29,7 @@ ANSWER(_PACKET_REQUEST_MUNPA_AGIT_CREATE, _PACKET_RESPONSE_MUNPA_AGIT_CREATE)
     constexpr int32_t building = 10007; // in the shop
     Guild& guild = Membership::ofLeader(player).guild;
     Manors& manors = Manors::of(player.service);
-    demand(!manors.find(guild.id));
+    if (manors.find(guild.id)) throw Refusal{ErrorCode::ERROR_MUNPA_ALREADY_DONE};
     guild.pay(player, static_cast<int32_t>(found(player.service.tables.mTableShop.Find(building)).fPriceValue));
     reply.nMunpaAgitLevel = manors.build(player.service, guild).level;
     bless(player);
@@ -45,7 +45,8 @@ ANSWER(_PACKET_REQUEST_MUNPA_AGIT_LEVEL_UP, _PACKET_RESPONSE_MUNPA_AGIT_LEVEL_UP
     TableManager& tables = player.service.tables;
     const auto& next =
         found(tables.mTableAgitLevel.Find(found(tables.mTableAgitLevel.Find(manor.level)).dwNextAgitLevel));
-    demand(guild.level >= next.dwCheckGuildLevel && manor.exp >= next.dwAgitExp);
+    if (guild.level < next.dwCheckGuildLevel || manor.exp < next.dwAgitExp)
+        throw Refusal{ErrorCode::ERROR_MUNPA_ALREADY_DONE}; // that was the level before
     guild.pay(player, next.dwConsumeValue);
     manor.level = next.dwID;
     showManor(player.service, manor);
@@ -74,7 +75,8 @@ ANSWER(_PACKET_REQUEST_MUNPA_AGIT_ADMIN, _PACKET_RESPONSE_MUNPA_AGIT_ADMIN)
     Manor& manor = Manor::of(player);
     const _TABLE_AGIT_ADMIN& wanted = keeper(player, request.nWantAdmin, request.nType);
     int32_t& present = manor.keepers.at(request.nType - 1);
-    demand(wanted.dwGrade > found(player.service.tables.mTableAgitAdmin.Find(present)).dwGrade);
+    if (wanted.dwGrade <= found(player.service.tables.mTableAgitAdmin.Find(present)).dwGrade)
+        throw Refusal{ErrorCode::ERROR_MUNPA_ALREADY_DONE};
     guild.pay(player, wanted.dwConsumeValue);
     present = wanted.dwID;
     showManor(player.service, manor);

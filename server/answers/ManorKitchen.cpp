@@ -169,7 +169,7 @@ ANSWER(_PACKET_REQUEST_MUNPA_AGIT_SYMBOL_LEVELUP, _PACKET_RESPONSE_MUNPA_AGIT_SY
     Manor& manor = Manor::of(player);
     auto& bells = player.service.tables.mTableAgitSymbol;
     const auto& next = found(bells.Find(found(bells.Find(manor.bell)).dwNextSymbolLevel));
-    demand(manor.level >= next.dwCheckAgitLevel);
+    if (manor.level < next.dwCheckAgitLevel) throw Refusal{ErrorCode::ERROR_MUNPA_ALREADY_DONE}; // the bell before
     guild.pay(player, next.dwConSumeValue02, next.dwConSumeValue01);
     manor.bell = next.dwID;
     showManor(player.service, manor);
@@ -185,7 +185,7 @@ ANSWER(_PACKET_REQUEST_MUNPA_AGIT_FIREPLACE, _PACKET_RESPONSE_MUNPA_AGIT_FIREPLA
 {
     Manor& manor = Manor::of(player);
     const auto& fire = found(player.service.tables.mTableAgitFire.Find(request.nFireID));
-    demand(manor.fire == 0);
+    if (manor.fire != 0) throw Refusal{ErrorCode::ERROR_MUNPA_ALREADY_DONE};
     player.pay(ePOINT::MUNPAGOLD, fire.dwConSumeValue);
     manor.fire = fire.dwID;
     manor.fireEnds = after(player, fire.dwTime);

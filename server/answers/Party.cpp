@@ -129,7 +129,7 @@ ANSWER(_PACKET_REQUEST_PARTY_JOIN, _PACKET_RESPONSE_PARTY_JOIN)
     if (!party) throw Refusal{ErrorCode::ERROR_PARTY_NOT_EXIST};
     if (!parties.isFree(player) || parties.of(player) == party) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_PARTY};
     if (parties.isFull(*party)) throw Refusal{ErrorCode::ERROR_PARTY_FULL};
-    demand(parties.takes(*party, player));
+    if (!parties.takes(*party, player)) throw Refusal{ErrorCode::ERROR_CHANGED}; // by its leader
     parties.join(*party, player);
     reply.PartyInfo = parties.describe(*party);
 }
@@ -177,7 +177,7 @@ ANSWER(_PACKET_REQUEST_PARTY_NAME, _PACKET_RESPONSE_PARTY_NAME)
 {
     Party& party = ledBy(player);
     const std::string name = readable(request.szPartyName.view());
-    demand(!name.empty());
+    if (name.empty()) throw Refusal{ErrorCode::ERROR_REGIST_MUNPA_BANNAME};
     party.name = name;
     player.service.parties.tell(party);
 }
@@ -273,7 +273,8 @@ ANSWER(_PACKET_REQUEST_PARTY_START, _PACKET_RESPONSE_PARTY_START)
     Party& party = partyOf(player);
     if (request.nZoneID == hunt && party.zone == hunt) return callToHunt(player, ledBy(player), reply);
     const _TABLE_ZONE& goal = found(player.service.tables.mTableZone.Find(request.nZoneID));
-    demand(isDungeon(goal) && request.nZoneID == party.zone);
+    if (request.nZoneID != party.zone) throw Refusal{ErrorCode::ERROR_CHANGED};
+    demand(isDungeon(goal));
     const std::vector<Player*> members = whoSetsOut(player, party);
     if (std::ranges::any_of(members, [&](Player* member) { return hindranceOf(*member, player, party).has_value(); }))
         throw Refusal{ErrorCode::ERROR_NOT_CONDITION_PARTY_MEMBER};
@@ -307,14 +308,14 @@ ANSWER(_PACKET_REQUEST_PARTY_LEADER, _PACKET_RESPONSE_PARTY_LEADER)
 ANSWER(_PACKET_REQUEST_PARTY_LEADER_ENTRUST, _PACKET_RESPONSE_PARTY_LEADER_ENTRUST)
 {
     Party& party = partyOf(player);
-    demand(party.leader() != player.record.dwPlayerID);
+    if (party.leader() == player.record.dwPlayerID) throw Refusal{ErrorCode::ERROR_CHANGED}; // the last one has left
     player.service.parties.requestLead(party, player);
 }
 
 ANSWER(_PACKET_REQUEST_ENTRUST_REPLY, _PACKET_RESPONSE_ENTRUST_REPLY)
 {
     Party& party = ledBy(player);
-    demand(party.requestor != 0);
+    if (party.requestor == 0) throw Refusal{ErrorCode::ERROR_CHANGED}; // he has left
     player.service.parties.answerRequest(party, request.nReply == 1);
     reply._Entrust.dwLeaderID = party.leader();
 }

@@ -161,8 +161,8 @@ ANSWER(_PACKET_REQUEST_PET_SUMMON, _PACKET_RESPONSE_PET_SUMMON)
 {
     int32_t& place = summoned(player, request.nPetID);
     const auto& preset = player.record.DeckData.at(player.record.nDeckPreset).nEquipPet;
-    if (std::ranges::find(preset, request.nPetID) == preset.end() || player.point(ePOINT::HP) <= 0)
-        throw Refusal{ErrorCode::ERROR_CONDITION};
+    if (player.point(ePOINT::HP) <= 0) throw Refusal{ErrorCode::ERROR_NOT_PLAYSTATE};
+    demand(std::ranges::find(preset, request.nPetID) != preset.end());
     place = request.nPetID;
     reply.nPetID = request.nPetID;
     reply.nSummonPet = player.record.nSummonPet;

@@ -86,8 +86,8 @@ ANSWER(_PACKET_REQUEST_QUEST_ITEM_RESET, _PACKET_RESPONSE_QUEST_ITEM_RESET)
 {
     constexpr int32_t rubies = 200;
     auto& counts = player.record.nQuestCount;
-    if (counts[+eQUESTCOUNT::QUESTCOUNT_ITEM] > 0 || counts[+eQUESTCOUNT::QUESTCOUNT_ITEM_RESET] > 0)
-        throw Refusal{ErrorCode::ERROR_CONDITION};
+    if (counts[+eQUESTCOUNT::QUESTCOUNT_ITEM] > 0) throw Refusal{ErrorCode::ERROR_CHANGED}; // another day has begun
+    if (counts[+eQUESTCOUNT::QUESTCOUNT_ITEM_RESET] > 0) throw Refusal{ErrorCode::ERROR_MAX_ROULETTE};
     player.pay(ePOINT::RUBY, rubies);
     counts[+eQUESTCOUNT::QUESTCOUNT_ITEM] = Quests::scrolls;
     ++counts[+eQUESTCOUNT::QUESTCOUNT_ITEM_RESET];

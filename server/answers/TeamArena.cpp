@@ -70,7 +70,7 @@ ANSWER(_PACKET_REQUEST_ARENA_PARTY_LEADER, _PACKET_RESPONSE_ARENA_PARTY_LEADER)
 ANSWER(_PACKET_REQUEST_ARENA_PARTY_LIAISE, _PACKET_RESPONSE_ARENA_PARTY_LIAISE)
 {
     ArenaParty& party = ledBy(player);
-    demand(party.state == eMATCHINGSTATE::eMATCHINGSTATE_NONE);
+    if (party.state != eMATCHINGSTATE::eMATCHINGSTATE_NONE) throw Refusal{ErrorCode::ERROR_CHANGED};
     arenaOf(player).search(party);
 }
 
@@ -113,7 +113,7 @@ ANSWER(_PACKET_REQUEST_ARENA_PARTYMEMBER_FIND, _PACKET_RESPONSE_ARENA_PARTYMEMBE
 static TeamMatch& matchOf(Player& player)
 {
     TeamMatch* const match = TeamMatch::of(player);
-    if (!match) throw Refusal{ErrorCode::ERROR_CONDITION};
+    if (!match) throw Refusal{ErrorCode::ERROR_CHANGED}; // it is over
     return *match;
 }
 

@@ -144,7 +144,7 @@ static void arriveAtGate(Player& player, int32_t from)
 /// Who dies in a dungeon can leave it, and lives.
 ANSWER(_PACKET_REQUEST_CHANGE_ZONE, _PACKET_RESPONSE_CHANGE_ZONE)
 {
-    demand(player.isAlive() || player.isInDungeon());
+    if (!player.isAlive() && !player.isInDungeon()) throw Refusal{ErrorCode::ERROR_DONT_TELEPORT_STATE};
     checkWay(player, request.nZoneID);
     checkEntry(player, request.nZoneID);
     const int32_t from = player.record.Pos.nZone;
@@ -169,10 +169,10 @@ ANSWER(_PACKET_CLIENT_SERVER_PLAYER_TELEPORT, _PACKET_SERVER_CLIENT_PLAYER_TELEP
     const auto scroll = std::ranges::find(items, travelScroll, &_ITEM_DATA::nItemID);
     const auto& zone = found(player.service.tables.mTableZone.Find(request.nZoneID));
     const bool isBattle = zone.dwBattleModeType > 1; // each side has its start there
-    if (!player.isAlive() || player.isInDungeon() || isBattle) throw Refusal{ErrorCode::ERROR_CONDITION};
+    if (!player.isAlive() || player.isInDungeon() || isBattle) throw Refusal{ErrorCode::ERROR_DONT_TELEPORT_STATE};
     if (scroll == items.end()) throw Refusal{ErrorCode::ERROR_NEED_ITEM};
     const _VECTOR3 place = player.service.onGround(request.nZoneID, request.vPos.x, request.vPos.z);
-    if (!player.service.canBeReached(request.nZoneID, place)) throw Refusal{ErrorCode::ERROR_CONDITION};
+    if (!player.service.canBeReached(request.nZoneID, place)) throw Refusal{ErrorCode::ERROR_DONT_TELEPORT_AREA};
     const bool stays = request.nZoneID == player.record.Pos.nZone;
     if (!stays) {
         checkEntry(player, request.nZoneID);
@@ -217,7 +217,7 @@ ANSWER(_PACKET_REQUEST_PLAYER_RESPAWN, _PACKET_RESPONSE_PLAYER_RESPAWN)
     const eZONETYPE kind = zone.dwZoneType;
     const bool isBattle = isWar(kind) || kind == eZONETYPE::ZONETYPE_ARENA || kind == eZONETYPE::ZONETYPE_ARENA_3VS3;
     const bool isOffered = request.nType != onTheSpot || zone.dwRevivalCost > 0 || !isBattle;
-    if (player.isAlive() || !isOffered) throw Refusal{ErrorCode::ERROR_CONDITION};
+    if (player.isAlive() || !isOffered) throw Refusal{ErrorCode::ERROR_NOT_PLAYSTATE};
     if (request.nType == onTheSpot) player.pay(ePOINT::RUBY, zone.dwRevivalCost);
     player.zone().getsUp(player, request.nType == onTheSpot);
     if (request.nType != onTheSpot) player.goTo(zone.dwID);
@@ -277,7 +277,7 @@ ANSWER(_PACKET_REQUEST_PVP_MODE, _PACKET_RESPONSE_PVP_MODE)
     const bool isPeace = request.ePVPMode == ePVPMODE::PVPMODE_PEACE;
     const bool exists = request.ePVPMode >= ePVPMODE::PVPMODE_PEACE && request.ePVPMode <= ePVPMODE::PVPMODE_KILLING;
     if (!exists || !zone || zone->dwBattleModeType != 1 || (!isPeace && player.point(ePOINT::LEVEL) < fightingLevel))
-        throw Refusal{ErrorCode::ERROR_CONDITION};
+        throw Refusal{ErrorCode::ERROR_NOT_PLAYSTATE};
     player.point(ePOINT::PVPMODE) = +request.ePVPMode;
     player.hasChosenMode = true;
     reply.nPoint = player.record.nPoint;

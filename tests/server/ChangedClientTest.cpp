@@ -145,7 +145,7 @@ TEST_F(ChangedClientTest, NobodyElseLosesAnything)
         return ask(linsClient, _PACKET_CLIENT_SERVER_PLAYER_TELEPORT{.nZoneID = plateau, .vPos = place},
                    _PACKET_SERVER_CLIENT_PLAYER_TELEPORT());
     };
-    EXPECT_EQ(fly(), ErrorCode::ERROR_CONDITION);
+    EXPECT_EQ(fly(), ErrorCode::ERROR_DONT_TELEPORT_STATE);
 
     // A blessing has its price.
     const auto without = [&] { return std::ranges::count(lin.record.AuraData, 0, &_AURA_DATA::nAuraID); };
@@ -153,7 +153,7 @@ TEST_F(ChangedClientTest, NobodyElseLosesAnything)
     attack(lin.sequence, 1, 1, thunderDrums);
     EXPECT_EQ(without(), before);
     ASSERT_EQ(enter(linsClient, forest), 1);
-    EXPECT_EQ(fly(), ErrorCode::ERROR_CONDITION);
+    EXPECT_EQ(fly(), ErrorCode::ERROR_DONT_TELEPORT_STATE);
 
     // Rewards are for work.
     const int32_t gold = lin.point(GOLD);

@@ -38,7 +38,7 @@ TEST(CoupleAnswersTest, WhatOneHasDoneForTheOtherIsKeptUntilBothWantToPart)
         EXPECT_EQ(ask<_PACKET_RESPONSE_COUPLE_ALLOW>(hers, accept), 1);
         EXPECT_EQ(his.all<_PACKET_SEND_COUPLE_ALLOW>().size(), 1u);
         EXPECT_EQ(sendHeart(his, lin, mei), 1);
-        EXPECT_EQ(sendHeart(his, lin, mei), ErrorCode::ERROR_CONDITION) << "one a day";
+        EXPECT_EQ(sendHeart(his, lin, mei), ErrorCode::ERROR_NEED_TIME) << "one a day";
         EXPECT_EQ(sendHeart(hers, mei, lin), 1);
     }
     GameService service({.data = folder.path});
@@ -51,7 +51,7 @@ TEST(CoupleAnswersTest, WhatOneHasDoneForTheOtherIsKeptUntilBothWantToPart)
     another.enter("Gao");
     EXPECT_EQ(another.web("couplehearlist", {{"playerid", mei}})["heart"].size(), 0u) << "it is their business";
     const _PACKET_REQUEST_COUPLE_BREAKUP part{.dwPlayerID = {lin, mei}};
-    EXPECT_EQ(ask<_PACKET_RESPONSE_COUPLE_BREAKUP>(his, part), ErrorCode::ERROR_CONDITION) << "she does not want it";
+    EXPECT_EQ(ask<_PACKET_RESPONSE_COUPLE_BREAKUP>(his, part), ErrorCode::ERROR_COUPLE_STAYS) << "she does not want it";
     EXPECT_EQ(hers.web("couplebreak", {{"playerid", mei}})["returncode"].toInt(), 1);
     EXPECT_EQ(ask<_PACKET_RESPONSE_COUPLE_BREAKUP>(his, part), 1);
     EXPECT_EQ(hers.all<_PACKET_SEND_COUPLE_BREAKUP>().size(), 1u);
@@ -79,7 +79,7 @@ TEST(CoupleAnswersTest, NobodyIsHeldForLongerThanThreeDays)
     ASSERT_EQ(lin.mails.size(), mails + 1) << "he hears of it once";
     EXPECT_EQ(lin.mails.back().nickname, "Mei");
     service.setNow(service.now() + TimeSpan::hours(71));
-    EXPECT_EQ(part(), ErrorCode::ERROR_CONDITION);
+    EXPECT_EQ(part(), ErrorCode::ERROR_COUPLE_STAYS);
     EXPECT_EQ(wishes(hers, meis), std::pair(int64_t(0), int64_t(1)));
 
     service.setNow(service.now() + TimeSpan::hours(1));
@@ -102,7 +102,7 @@ TEST(CoupleAnswersTest, WhoGivesAHeartHasThoughtAgain)
     EXPECT_EQ(his.web("couplehearlist", {{"playerid", lin}})["heart"].size(), 1u);
     service.setNow(DateTime(service.now().year() + 1, 1, 1));
     EXPECT_EQ(ask<_PACKET_RESPONSE_COUPLE_BREAKUP>(his, _PACKET_REQUEST_COUPLE_BREAKUP{.dwPlayerID = {lin, mei}}),
-              ErrorCode::ERROR_CONDITION);
+              ErrorCode::ERROR_COUPLE_STAYS);
     EXPECT_EQ(his.web("couplehearlist", {{"playerid", lin}})["heart"].size(), 0u) << "its day is still to come";
 }
 

@@ -216,7 +216,7 @@ TEST_F(DungeonsTest, EntriesAreUsedUpAndBought)
     enter(mine);
     enter(village);
     for (const int32_t dungeon : {mine, deepMine}) { // they count together
-        EXPECT_EQ(buy(dungeon, byRubies), ErrorCode::ERROR_CONDITION) << "there are some left";
+        EXPECT_EQ(buy(dungeon, byRubies), ErrorCode::ERROR_CHANGED) << "there are some left";
         EXPECT_EQ(enter(dungeon), 1);
         defeatAll();
         EXPECT_EQ(enter(village), 1);
@@ -227,7 +227,7 @@ TEST_F(DungeonsTest, EntriesAreUsedUpAndBought)
     EXPECT_EQ(buy(mine, byRubies), 1);
     EXPECT_EQ(lin.point(ePOINT::RUBY), 5);
     EXPECT_EQ(clears(deepMine), 0);
-    EXPECT_EQ(buy(mine, byRubies), ErrorCode::ERROR_CONDITION);
+    EXPECT_EQ(buy(mine, byRubies), ErrorCode::ERROR_CHANGED);
 
     const auto useUp = [&] { lin.dungeon(mine).nClearCount = 2; };
     useUp();
@@ -236,7 +236,7 @@ TEST_F(DungeonsTest, EntriesAreUsedUpAndBought)
     EXPECT_EQ(buy(mine, byDiamonds), 1);
     EXPECT_EQ(lin.point(ePOINT::CASH), 96);
     useUp();
-    EXPECT_EQ(buy(mine, byDiamonds), ErrorCode::ERROR_CONDITION) << "once a day";
+    EXPECT_EQ(buy(mine, byDiamonds), ErrorCode::ERROR_MAX_ROULETTE) << "once a day";
 
     service.setNow(service.now() + TimeSpan::days(1));
     run(31);
@@ -426,7 +426,7 @@ TEST_F(DungeonsTest, TheHuntingGroundIsFullOfWhomOneWantsToHunt)
             .ask<_PACKET_RESPONSE_REGIST_VIP_DUNGEON>(_PACKET_REQUEST_REGIST_VIP_DUNGEON{.nMonsterBookIndex = monster})
             ->nReturnCode;
     };
-    EXPECT_EQ(choose(wolf), ErrorCode::ERROR_CONDITION) << "without a permit";
+    EXPECT_EQ(choose(wolf), ErrorCode::ERROR_EXPIRATION_OVER) << "without a permit";
     client.send(_PACKET_REQUEST_ITEM_USE{.nItemSerial = lin.give(8902).nSerial, .nCount = 1});
     EXPECT_EQ(enter(ground), ErrorCode::ERROR_INVALID_ZONE) << "for whom?";
     EXPECT_EQ(choose(wolf), 1);

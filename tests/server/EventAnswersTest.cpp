@@ -44,7 +44,7 @@ TEST_F(EventAnswersTest, EventsPayOnceAndBeginAnewEachDay)
     EXPECT_EQ(client.play("Gao", "Gao")->nEventControl, 1);
     EXPECT_EQ(event(entry).eEventState, EVENTSTATE_REWARD);
     EXPECT_EQ(event(tenMonsters).nEventID, tenMonsters);
-    EXPECT_EQ(take(tenMonsters)->nReturnCode, ErrorCode::ERROR_CONDITION);
+    EXPECT_EQ(take(tenMonsters)->nReturnCode, ErrorCode::ERROR_ALEADY_REWARD);
 
     gao.point(ePOINT::SEASONPASS) = 5;
     EXPECT_EQ(take(entry)->nReturnCode, 1);
@@ -52,7 +52,7 @@ TEST_F(EventAnswersTest, EventsPayOnceAndBeginAnewEachDay)
     const auto all = client.all<_PACKET_BROADCAST_PLAYER_EXP>();
     ASSERT_EQ(all.size(), 1) << "nothing else tells of tickets";
     EXPECT_EQ(all[0]->nPoint[+ePOINT::ROULETTEPOINT2], 1);
-    EXPECT_EQ(take(entry)->nReturnCode, ErrorCode::ERROR_CONDITION);
+    EXPECT_EQ(take(entry)->nReturnCode, ErrorCode::ERROR_ALEADY_REWARD);
     EXPECT_EQ(point(ePOINT::ROULETTEPOINT2), 1);
 
     Quests(gao).count(eQUESTTRIGGER::QUESTTRIGGER_KILL_MONSTER_ALL, 0, 7);
@@ -114,10 +114,10 @@ TEST_F(EventAnswersTest, PointsOfActivitiesOpenBoxes)
     Quests(gao).count(eQUESTTRIGGER::QUESTTRIGGER_DRINK_POTION, 0, 5);
     Quests(gao).count(eQUESTTRIGGER::QUESTTRIGGER_BUY, 0);
     EXPECT_EQ(reward(potions)->nQuestCount[+eQUESTCOUNT::QUESTCOUNT_DAILY_POINT], 10);
-    EXPECT_EQ(reward(box)->nReturnCode, ErrorCode::ERROR_CONDITION);
+    EXPECT_EQ(reward(box)->nReturnCode, ErrorCode::ERROR_CHANGED);
     EXPECT_EQ(reward(customer)->nQuestCount[+eQUESTCOUNT::QUESTCOUNT_DAILY_POINT], 20);
     EXPECT_EQ(reward(box)->nReturnCode, 1);
-    EXPECT_EQ(reward(box)->nReturnCode, ErrorCode::ERROR_CONDITION);
+    EXPECT_EQ(reward(box)->nReturnCode, ErrorCode::ERROR_CHANGED);
 
     service.setNow(service.now() + TimeSpan::days(1));
     client.ask<_PACKET_RESPONSE_REFRESH>(_PACKET_REQUEST_REFRESH{});

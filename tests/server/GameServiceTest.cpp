@@ -370,7 +370,7 @@ TEST_F(GameServiceTest, MonstersFightBack)
     EXPECT_EQ(hit->Victim[0].nPoint[+ePOINT::HP], 0);
     ASSERT_EQ(client.all<_PACKET_BROADCAST_CREATURE_DIE>().size(), 1);
     EXPECT_EQ(client.all<_PACKET_BROADCAST_CREATURE_DIE>()[0]->nDeadID, me);
-    EXPECT_EQ(call(), ErrorCode::ERROR_CONDITION);
+    EXPECT_EQ(call(), ErrorCode::ERROR_NOT_PLAYSTATE);
     EXPECT_EQ(client.ask<_PACKET_RESPONSE_PET_DESUMMON>(_PACKET_REQUEST_PET_DESUMMON{.nPetID = horse})->nReturnCode, 1)
         << "his client sends it away, too";
     EXPECT_GT(client.ask<_PACKET_RESPONSE_PLAYER_RESPAWN>(_PACKET_REQUEST_PLAYER_RESPAWN())->nPoint[+ePOINT::HP], 0);

@@ -61,7 +61,7 @@ TEST(GuildAnswersTest, WhoMayDoWhatInAGuildThatIsKept)
         EXPECT_EQ(allow(hers, lin), 1);
         EXPECT_EQ(remove(his, gao), ErrorCode::ERROR_MUNPA_NOT_MUNPAMASTER);
         EXPECT_EQ(remove(hers, gao), 1);
-        EXPECT_EQ(remove(hers, mei), ErrorCode::ERROR_CONDITION) << "somebody has to lead it";
+        EXPECT_EQ(remove(hers, mei), ErrorCode::ERROR_MUNPA_UNREGIST_USER_IN_GUILD) << "somebody has to lead it";
         EXPECT_EQ(gao.record.MunpaData.dwMunpaID, 0u);
     }
     GameService service({.data = folder.path});
@@ -189,7 +189,7 @@ TEST_F(TeaHouseTest, WhoHasBeenThereLongestDecides)
                 .nMemberID = static_cast<int32_t>(house.members.at(member).player), .nDroptype = 1})
             ->nReturnCode;
     };
-    EXPECT_EQ(removes(0), ErrorCode::ERROR_CONDITION);
+    EXPECT_EQ(removes(0), ErrorCode::ERROR_CHANGED);
     EXPECT_EQ(removes(1), 1);
     EXPECT_EQ(house.log.back().name, "Pock-marked Li");
 }

@@ -35,7 +35,7 @@ TEST(ManorAnswersTest, EachGuildHasItsOwnAndKeepsIt)
         leads(mei, 18000);
         leads(lin, 50000);
         EXPECT_EQ(build(hers), 1);
-        EXPECT_EQ(build(hers), ErrorCode::ERROR_CONDITION) << "it has one";
+        EXPECT_EQ(build(hers), ErrorCode::ERROR_MUNPA_ALREADY_DONE) << "it has one";
         EXPECT_EQ(build(his), 1);
         go(hers);
         go(his);

@@ -83,10 +83,10 @@ protected:
 
 TEST_F(QuestAnswersTest, ATalkIsDoneOnceItIsAccepted)
 {
-    EXPECT_EQ(reward(firstQuest)->nReturnCode, ErrorCode::ERROR_CONDITION);
+    EXPECT_EQ(reward(firstQuest)->nReturnCode, ErrorCode::ERROR_CHANGED);
     EXPECT_EQ(accept(firstQuest)->QuestData.eQuestState, QUESTSTATE_REGIST);
     EXPECT_EQ(news(), (News{{firstQuest, QUESTSTATE_REWARD}}));
-    EXPECT_EQ(accept(firstQuest)->nReturnCode, ErrorCode::ERROR_CONDITION);
+    EXPECT_EQ(accept(firstQuest)->nReturnCode, ErrorCode::ERROR_CHANGED);
 
     const auto reply = reward(firstQuest);
     EXPECT_EQ(reply->NextQuestData.nQuestID, firstQuest + 1);
@@ -284,7 +284,7 @@ TEST_F(QuestAnswersTest, AZoneAndItsChapterHaveRewards)
     const int32_t rubies = point(ePOINT::RUBY);
     EXPECT_EQ(reward(twoZones)->nReturnCode, 1);
     EXPECT_EQ(point(ePOINT::RUBY), rubies + 30);
-    EXPECT_EQ(reward(twoZones)->nReturnCode, ErrorCode::ERROR_CONDITION) << "once";
+    EXPECT_EQ(reward(twoZones)->nReturnCode, ErrorCode::ERROR_CHANGED) << "once";
 
     // Who had all of them when the story became longer gets the next one as well.
     quest(eQUESTSLOT::QUESTSLOT_ZONE_CLEAR) = {.nQuestID = nextZone, .eQuestState = QUESTSTATE_COMPLETE};
@@ -340,7 +340,7 @@ TEST_F(QuestAnswersTest, QuestsOfTheDay)
 
     // No more than are left of the day. The next morning there are twelve again; what has been accepted is done by then.
     left(QUESTCOUNT_DAILY) = 1;
-    EXPECT_EQ(accept(quest(QUESTSLOT_DAILY_1).nQuestID)->nReturnCode, ErrorCode::ERROR_CONDITION);
+    EXPECT_EQ(accept(quest(QUESTSLOT_DAILY_1).nQuestID)->nReturnCode, ErrorCode::ERROR_MAX_ROULETTE);
     service.setNow(service.now() + TimeSpan::days(1));
     const auto morning = client.ask<_PACKET_RESPONSE_REFRESH>(_PACKET_REQUEST_REFRESH());
     EXPECT_EQ(morning->UserData.nQuestCount[+QUESTCOUNT_DAILY], 12);
@@ -367,7 +367,7 @@ TEST_F(QuestAnswersTest, ScrollsOfADay)
         return client.ask<_PACKET_RESPONSE_QUEST_ITEM_RESET>(_PACKET_REQUEST_QUEST_ITEM_RESET())->nReturnCode;
     };
     gao.point(ePOINT::RUBY) = 400;
-    EXPECT_EQ(reset(), ErrorCode::ERROR_CONDITION) << "there are some left";
+    EXPECT_EQ(reset(), ErrorCode::ERROR_CHANGED) << "there are some left";
     left(QUESTCOUNT_ITEM) = 0;
     EXPECT_EQ(use(scrolls)->nReturnCode, ErrorCode::ERROR_MAX_ROULETTE);
     EXPECT_EQ(use(golden)->QuestData.nQuestID, 2003) << "it does not count";
@@ -375,7 +375,7 @@ TEST_F(QuestAnswersTest, ScrollsOfADay)
     EXPECT_EQ(left(QUESTCOUNT_ITEM), 10);
     EXPECT_EQ(point(ePOINT::RUBY), 200);
     left(QUESTCOUNT_ITEM) = 0;
-    EXPECT_EQ(reset(), ErrorCode::ERROR_CONDITION) << "once a day";
+    EXPECT_EQ(reset(), ErrorCode::ERROR_MAX_ROULETTE) << "once a day";
 }
 
 TEST_F(QuestAnswersTest, WhetherABossIsThere)

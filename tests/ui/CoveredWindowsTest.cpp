@@ -2,7 +2,9 @@
 #include "../world/InZone.h"
 #include "engine/ui/Label.h"
 #include "features/items/InterInventory.h"
+#include "features/quests/InterDungeonSkull.h"
 #include "net/protocol/packets/Books.h"
+#include "net/protocol/packets/Dungeons.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "server/Quests.h"
 #include "server/Rewards.h"
@@ -91,12 +93,18 @@ TEST_F(CoveredWindowsTest, WhoseAnswerWasLostAskAgainOnceTheLineIsBack)
     run(3);
     service.script<_PACKET_REQUEST_MONSTER_BOOK_OPEN>(server::drop());
     service.script<_PACKET_REQUEST_TABLE_SCHEDULE>(server::drop());
-    for (const NGType type : {NGType::MonsterBook, NGType::ArenaTeam}) {
+    service.script<_PACKET_REQUEST_FIELD_BOSS>(server::drop());
+    for (const NGType type : {NGType::MonsterBook, NGType::ArenaTeam, NGType::FieldBoss}) {
         const auto page = open(type);
         ASSERT_TRUE(waitFor([this] { return hasArrived(); }));
         run(3);
         expectWhatIsTrue(page);
     }
+    service.script<_PACKET_REQUEST_SKULL_DUNGEION_INFO>(server::drop());
+    open(NGType::SkullDungeon);
+    ASSERT_TRUE(waitFor([&] { return hasArrived(); }));
+    run(3);
+    EXPECT_EQ(window<InterDungeonSkull>(NGType::SkullDungeon)->uiDungeonSkullInfo->labelCreatureHP->text(), "100%");
 }
 
 TEST_F(CoveredWindowsTest, OneThatIsOpenedAgainComesToTheTopAndLeadsBackToTheOthers)

@@ -22,6 +22,7 @@ constexpr int32_t ERROR_SAME_INDEX = -14;
 constexpr int32_t ERROR_OFFLINE_PLAYER = -15;
 constexpr int32_t ERROR_ONLY_HOST = -16;
 constexpr int32_t ERROR_ALL_ACCEPTED = -17;
+constexpr int32_t ERROR_CHANGED = -18;
 
 // Version check
 constexpr int32_t ERROR_VERSION_MAINTENANCE = -101;
@@ -166,6 +167,7 @@ constexpr int32_t ERROR_FRIEND_NO_MORE = -20005;
 constexpr int32_t ERROR_COUPLE_INVITE_NOT_EXIST = -20011;
 constexpr int32_t ERROR_COUPLE_INVITE_ALREADY_COUPLE = -20012;
 constexpr int32_t ERROR_INVALID_COUPLE = -20013;
+constexpr int32_t ERROR_COUPLE_STAYS = -20014;
 
 // Guild
 constexpr int32_t ERROR_MUNPA_JOIN_NOT_EXIST = -21001;
@@ -191,6 +193,9 @@ constexpr int32_t ERROR_MUNPA_AGIT_FOOD_FAIL = -21020;
 constexpr int32_t ERROR_INVALID_MUNPA_STORAGE = -21021;
 constexpr int32_t ERROR_NEED_ARENA_POINT = -21022;
 constexpr int32_t ERROR_CANNOT_JOIN_MUNPA = -21023;
+constexpr int32_t ERROR_MUNPA_ALREADY_DONE = -21032;
+constexpr int32_t ERROR_MUNPA_OWN_MEMBER = -21033;
+constexpr int32_t ERROR_MAX_MUNPA_WANTED = -21034;
 
 // Party
 constexpr int32_t ERROR_PARTY_ALREADY_APPLICANT = -30001;

@@ -191,7 +191,10 @@ void UIGuildSkill::Buy(const std::vector<MunpaSkill>& skills)
         self->UpdateInfo();
         self->popup1->Open(skills);
     };
-    packets().Send_ReqMunpaBuySkill(covered(bought), user().MunpaData.dwMunpaID, ids);
+    const auto refused = [self = Ref(this)](int32_t) { // somebody may have raised it
+        if (self && self->isActive()) self->Reload();
+    };
+    packets().Send_ReqMunpaBuySkill(covered(bought, refused), user().MunpaData.dwMunpaID, ids);
 }
 
 void UIGuildSkill::OnbtnLevelUp()

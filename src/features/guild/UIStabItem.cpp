@@ -26,7 +26,8 @@ namespace
 {
 PART("UI/Parts/UIStabItem.json", UIStabItem)
 
-constexpr int32_t hunted = 0; // a tab
+constexpr int32_t hunted = 0;       // a tab
+constexpr int32_t unexplained = -1; // an earlier service lacks gold, nobody is found, or the answer is lost
 
 /// Only who leads the guild decides about its feuds.
 bool mayDecide()
@@ -84,7 +85,9 @@ void UIStabItem::onMove()
     const auto found = [board = baseNGUI](const Held<_PACKET_RESPONSE_FIND_MUNPA_WANTED_PLAYER>& reply) {
         TravelTo(reply->nZoneID, Vector3(reply->vPos), Vector3(reply->vFace), board);
     };
-    const auto lost = [](int32_t) { MessageBox::Set(TableHelper::GetString(850)); };
+    const auto lost = [](int32_t code) {
+        if (code == unexplained) MessageBox::Set(TableHelper::GetString(850));
+    };
     packets().Send_ReqFindWantedPlayer(covered(found, lost), _playerid);
 }
 
@@ -98,7 +101,6 @@ void UIStabItem::onAccept()
         window<InterGuild>(NGType::Guild)->uiGuild->info->UpdateMunpaGold();
     };
     const auto refused = [](int32_t code) {
-        constexpr int32_t unexplained = -1; // an earlier service lacks gold, or the answer is lost
         if (code == unexplained) MessageBox::Set(TableHelper::GetString(828));
     };
     MessageBox::Ask(StringMng::Format(TableHelper::GetString(813), labelName->text(), price),

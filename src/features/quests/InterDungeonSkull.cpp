@@ -29,6 +29,11 @@ void InterDungeonSkull::OnOpen()
     }
 }
 
+void InterDungeonSkull::Rejoined()
+{
+    if (IsActive()) UpdateData();
+}
+
 void InterDungeonSkull::UpdateData()
 {
     uiDungeonEnteranceInfo->Init(0, false);

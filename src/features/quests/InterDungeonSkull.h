@@ -12,6 +12,7 @@ public:
     Ref<UIDungeonEnteranceInfo> uiDungeonEnteranceInfo;
 
     void OnOpen() override;
+    void Rejoined() override;
     void UpdateData();
     /// By its hours.
     void RequestEnterDungeon(int32_t zoneid);

@@ -7,6 +7,11 @@ namespace
 TEMPLATE("UI/ScriptPrefab/Window/InterFieldBoss.prefab", InterFieldBoss)
 }
 
+void InterFieldBoss::Rejoined()
+{
+    if (IsActive()) uiFieldBoss->Opening();
+}
+
 void InterFieldBoss::OnClose(bool bBack)
 {
     NGUIBehaviour::OnClose(bBack);

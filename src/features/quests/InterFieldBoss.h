@@ -10,6 +10,7 @@ public:
     Ref<UIFieldBoss> uiFieldBoss;
 
     void OnClose(bool bBack) override;
+    void Rejoined() override;
 
     int32_t GetAdventTableIndex(int32_t monsterID) const { return uiFieldBoss->GetAdventTableIndex(monsterID); }
 

@@ -20,6 +20,7 @@ public:
     std::array<Ref<Label>, 8> labelTime;
     std::array<Ref<BaseIconSlot>, 4> goDropItem;
 
+    void Opening() override;
     /// Of a creature, or 0.
     int32_t GetAdventTableIndex(int32_t monsterID) const;
     /// All about this one, if he is in the list.
@@ -36,7 +37,6 @@ public:
 
 protected:
     void created() override;
-    void Opening() override;
 
 private:
     std::vector<Ref<FieldBossItem>>::const_iterator find(int32_t monsterID) const;

@@ -94,12 +94,18 @@ TEST_F(FeudsTest, NobodyIsHuntedWhoHasDefeatedNobody)
 
 TEST_F(FeudsTest, AnotherLeaderIsQuicker)
 {
-    const Ref<UIStabItem> asked = row(1);
-    guild->wanted.clear();
-    tap(asked->btnReject);
-    agree();
-    close();
-    EXPECT_FALSE(feuds->uiTable[1]->object()->getBelow<UIStabItem>());
+    for (const bool accepts : {true, false}) {
+        guild->wanted = {{.player = mei.record.dwPlayerID}};
+        const Ref<UIStabItem> asked = row(1);
+        guild->wanted.clear();
+        tap(accepts ? asked->btnAccept : asked->btnReject);
+        agree();
+        EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Somebody of your guild has seen to this already.");
+        close();
+        EXPECT_FALSE(feuds->uiTable[1]->object()->getBelow<UIStabItem>());
+        row(0);
+    }
+    EXPECT_EQ(guild->gold, 1500);
 }
 
 TEST_F(FeudsTest, WhoJoinsIsHuntedNoMore)
@@ -153,6 +159,12 @@ TEST_F(FeudsTest, AnEnemyIsPutOnTheListFromTheFriendsWindow)
         run(1);
         return friends->uiReuseContainer->object()->getBelow<FriendItem>();
     };
+    guild->members.push_back({.player = mei.record.dwPlayerID, .grade = eMUNPAGRADE_NORMAL});
+    tap(enemy()->uiButtonEnemyMunpa);
+    agree();
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "This player is a member of your guild.");
+    close();
+    guild->members.pop_back();
     tap(enemy()->uiButtonEnemyMunpa);
     agree();
     EXPECT_FALSE(enemy()) << "the guild's list has her now";

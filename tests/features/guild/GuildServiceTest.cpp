@@ -119,6 +119,23 @@ TEST_F(GuildServiceTest, ItsLeaderRaisesASkillAndEachMemberBuysTheBlessing)
     skill->OnOpen();
     run(1);
     EXPECT_EQ(skill->labelLevel->text(), "Level 3") << "somebody else has raised it";
+
+    guild().level = 10;
+    guild().points = guild().gold = 100'000;
+    user().nPoint[+ePOINT::MUNPAGOLD] = 1000;
+    skill->OnClose();
+    skill->OnOpen();
+    run(1);
+    for (const auto& [button, why] : {std::pair(skill->btnOneBuy, "This has changed meanwhile. Please look again."),
+                                      {skill->btnLevelUp, "Somebody of your guild has seen to this already."}})
+    {
+        ++guild().skills[0];
+        tap(button);
+        run(1);
+        EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), why);
+        Pilot::press("MessagePopup.buttonDatas0.button");
+    }
+    EXPECT_EQ(skill->labelLevel->text(), "Level 5");
 }
 
 TEST_F(GuildServiceTest, MeritAndGoldOfTheGuildAreNoThingsForTheBag)

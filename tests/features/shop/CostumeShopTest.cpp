@@ -205,7 +205,7 @@ TEST_F(CostumeShopTest, EverybodySeesWhatAnotherPlayerBuysAndPutsOn)
     Time::setUtcNow(Time::utcNow() + TimeSpan::seconds(360));
     run(1);
     EXPECT_FALSE(hasLotus());
-    EXPECT_EQ(client.ask<_PACKET_RESPONSE_EQUIP_EFFECT>(putOn)->nReturnCode, ErrorCode::ERROR_CONDITION);
+    EXPECT_EQ(client.ask<_PACKET_RESPONSE_EQUIP_EFFECT>(putOn)->nReturnCode, ErrorCode::ERROR_EXPIRATION_OVER);
 }
 
 TEST_F(CostumeShopTest, TheListIsFilteredByGrade)
