@@ -1,4 +1,5 @@
 #include "core/UserSetting.h"
+#include "engine/Animator.h"
 #include "engine/Navigation.h"
 #include "features/quests/QuestManager.h"
 #include "hud/InterMainJoystick.h"
@@ -384,6 +385,18 @@ TEST_F(OwnFightsTest, HealsHimselfOnHisWayAndGoesOn)
     own->MoveToPos(there, true);
     EXPECT_TRUE(healsHimself());
     EXPECT_TRUE(waitFor([&] { return own->distanceCheck(there, 1); }, 10)) << "on foot";
+
+    // Whose feet are held heals himself, too, and stands until they are free.
+    constexpr int32_t held = 3;
+    run(service.tables.mTableSkill.Find(heals)->dwCoolTime);
+    own->MoveToPos(there + Vec3(0, 0, 8), true);
+    run(0.3);
+    player.zone().restartAura(player.sequence, held, 8);
+    run(0.5);
+    EXPECT_TRUE(healsHimself());
+    run(3);
+    EXPECT_FALSE(own->_animationMgr->_animator->state().ends_with("Run"));
+    EXPECT_TRUE(waitFor([&] { return own->distanceCheck(there + Vec3(0, 0, 8), 1); }, 10));
 
     run(service.tables.mTableSkill.Find(heals)->dwCoolTime);
     Pilot::press("InterQuickQuest.uiQuickQuest.mainQuestItem.OnClick");
