@@ -33,8 +33,8 @@ void openWay(int32_t wave)
     for (int32_t barrier = std::min(wave - 1, mostBarriers); barrier >= 1; --barrier) {
         const auto object = Scenes::findObject("Collider_" + std::to_string(barrier));
         if (!object) continue;
-        if (barrier == wave - 1) CompTriggerBeacon::CreateBeacon(object);
         object->setActive(false);
+        if (barrier == wave - 1) CompTriggerBeacon::CreateBeacon(object); // on the ground, and not on the barrier
     }
 }
 } // namespace

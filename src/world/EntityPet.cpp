@@ -187,7 +187,7 @@ void EntityPet::UseUserSkill()
 {
     constexpr float within = 5;
     Ref<Entity> target = _parents->curaction.target;
-    if (!target) target = EntityMgr::instance()->FindEnemy(within);
+    if (!target || !target->IsAttackable()) target = EntityMgr::instance()->FindEnemy(within);
     if (!target || target == _parents) {
         InterChattingMini::AddNotice(TableHelper::GetString(1108));
         return;

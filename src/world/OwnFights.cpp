@@ -335,8 +335,11 @@ void EntityMyself::AttackEndCallBack()
 void EntityMyself::HelpItself(int32_t skillID)
 {
     const _TABLE_SKILL* const skill = rowOf(skillID);
-    if (!skill || _currentBehaviour() == CurrentBehaviour::DungeonReady) return;
-    RideOn(nullptr);
+    if (!skill || _moveType == MoveInputType::_Joystick || _currentBehaviour() == CurrentBehaviour::DungeonReady)
+        return;
+    const Doing now = curaction;
+    RideOn(nullptr); // which ends a way that the player has chosen
+    curaction = now;
     _navmove->Stop();
     _animationMgr->SetMove(false, _ride);
     curaction.level = 0; // it asks for its way anew

@@ -94,7 +94,7 @@ void EntityPlayer::Walk()
     curaction.level = 1;
     _navmove->Move(curaction.destination, {this, [this](const WalkPath& path) {
                                                _vTargetPos = path.corners.back();
-                                               if (!distanceCheck(_vTargetPos, 0.1f))
+                                               if (!distanceCheck(_vTargetPos, 0.1f) && !_navAgent->isStopped)
                                                    _animationMgr->SetMove(true, _ride);
                                            }});
 }

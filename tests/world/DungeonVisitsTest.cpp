@@ -89,6 +89,9 @@ TEST_F(DungeonVisitsTest, FightsThroughTheMineByItself)
     enter(mine);
     EXPECT_EQ(barriers(), 2);
     ASSERT_TRUE(waitFor([&] { return barriers() == 1; }));
+    const auto beacon = Scenes::findObject("Beacon");
+    ASSERT_TRUE(beacon);
+    EXPECT_LT(beacon->worldPosition().y, 1) << "it would never come there";
     run(3);
     service.dropLines();
     ASSERT_TRUE(waitFor([&] { return !player.isInZone; }));

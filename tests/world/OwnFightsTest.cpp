@@ -1,4 +1,5 @@
 #include "core/UserSetting.h"
+#include "engine/Animator.h"
 #include "engine/Navigation.h"
 #include "features/quests/QuestManager.h"
 #include "hud/InterMainJoystick.h"
@@ -374,11 +375,55 @@ TEST_F(OwnFightsTest, HealsHimselfOnHisWayAndGoesOn)
     EXPECT_EQ(reports[0], EntityMyself::eAutoMove::_Done);
 
     run(service.tables.mTableSkill.Find(heals)->dwCoolTime);
+    const auto rides = [&] {
+        if (!own->_ride) Pilot::press("InterMainQuickSlot.goPetSlot.mount");
+        return waitFor([&] { return own->_ride != nullptr; }, 10);
+    };
+    run(10); // until the fight is over
+    ASSERT_TRUE(rides());
+    const Vec3 there = Navigation::nearest(place() - Vec3(0, 0, 16), 3).value();
+    own->MoveToPos(there, true);
+    EXPECT_TRUE(healsHimself());
+    EXPECT_TRUE(waitFor([&] { return own->distanceCheck(there, 1); }, 10)) << "on foot";
+
+    // Whose feet are held heals himself, too, and stands until they are free.
+    constexpr int32_t held = 3;
+    run(service.tables.mTableSkill.Find(heals)->dwCoolTime);
+    own->MoveToPos(there + Vec3(0, 0, 8), true);
+    run(0.3);
+    player.zone().restartAura(player.sequence, held, 8);
+    run(0.5);
+    EXPECT_TRUE(healsHimself());
+    run(3);
+    EXPECT_FALSE(own->_animationMgr->_animator->state().ends_with("Run"));
+    EXPECT_TRUE(waitFor([&] { return own->distanceCheck(there + Vec3(0, 0, 8), 1); }, 10));
+
+    run(service.tables.mTableSkill.Find(heals)->dwCoolTime);
     Pilot::press("InterQuickQuest.uiQuickQuest.mainQuestItem.OnClick");
     ASSERT_TRUE(waitFor([&] { return own->isTravelling(); }, 10));
     EXPECT_TRUE(healsHimself());
     EXPECT_TRUE(waitFor([&] { return QuestManager::instance()->_isNpcTalking; }));
     EXPECT_EQ(own->_currentBehaviour(), MainQuest);
+}
+
+TEST_F(OwnFightsTest, WhoSteersAHorseStaysInTheSaddle)
+{
+    const int32_t heals = 5010701;
+    player.learn(*service.tables.mTableSkillBook.Find(heals));
+    deck().nEquipSkill[0] = heals;
+    GameData::userSetting.evadeMonster = true;
+    Pilot::press("InterMainQuickSlot.goPetSlot.mount");
+    ASSERT_TRUE(waitFor([&] { return own->_ride != nullptr; }, 10));
+    own->curMP = player.point(ePOINT::MP) = 100;
+    own->JoystickMove({0, -1});
+    own->UseMugong(heals, 0); // as any skill, it needs him to stand
+    for (int steps = 0; steps < 5; ++steps) {
+        own->JoystickMove({0, -1});
+        run(0.1);
+    }
+    own->JoystickStop();
+    run(1);
+    EXPECT_TRUE(own->_ride);
 }
 
 TEST_F(OwnFightsTest, AClickGoesPastWhoHasFallen)

@@ -280,7 +280,7 @@ TEST_F(PetsTest, TheOwnCompanionFights)
     EXPECT_EQ(service.last<_PACKET_REQUEST_PLAYER_ATTACK>()->nType, 1);
 
     run(3);
-    own->curaction.target = {}; // the nearest enemy will do
+    own->curaction.target = figure; // a friend: the nearest enemy will do
     own->_pet->UseUserSkill();
     ASSERT_TRUE(waitFor([&] { return service.last<_PACKET_REQUEST_PLAYER_ATTACK>()->nSkillID == 9013201; }));
 }

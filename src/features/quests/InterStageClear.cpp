@@ -189,7 +189,7 @@ void InterStageClear::SetData(int32_t zoneID, int32_t clearTime, int32_t grade,
     goTitleNoGrade->setText(TableHelper::GetString(title));
     labelReward->setText(TableHelper::GetString(rewardTitle));
     ShowVictors("");
-    const bool hasGrade = type == ZONETYPE_EXP_DUNGEON;
+    const bool hasGrade = type == ZONETYPE_EXP_DUNGEON && zones.Find(zoneID)->dwClearTypereward1 != 0;
     goTitleNoGrade->object()->setActive(!hasGrade);
     goTitleGrade->setActive(hasGrade);
     if (hasGrade) uiDungeonGrade->SetGrade(grade);

@@ -104,9 +104,11 @@ void UIDungeonEnteranceInfo::ShowRewards(const _TABLE_ZONE& zone)
         rewardList->object()->setActive(true);
         return rewardList->SetItem(kinds, false);
     }
-    if (zoneType != ZONETYPE_EXP_DUNGEON) return SetRewardList(zone, zone.dungeon_reward);
-    const _TABLE_CLEAR* const grades = TableManager::instance()->mTableClear.Find(zone.dwClearTypereward1);
-    if (grades) SetRewardList(zone, std::span(grades->reward).first(std::min<size_t>(grades->reward.size(), 1)));
+    const _TABLE_CLEAR* const grades = zoneType == ZONETYPE_EXP_DUNGEON
+                                           ? TableManager::instance()->mTableClear.Find(zone.dwClearTypereward1)
+                                           : nullptr;
+    if (!grades) return SetRewardList(zone, zone.dungeon_reward); // which is what he gets where nobody is graded
+    SetRewardList(zone, std::span(grades->reward).first(std::min<size_t>(grades->reward.size(), 1)));
 }
 
 void UIDungeonEnteranceInfo::SetRewardList(const _TABLE_ZONE& zone, std::span<const _REWARD_INFO> infos)

@@ -156,6 +156,19 @@ TEST_F(DungeonEntrancesTest, ShowsWhatThePlayerCanDo)
         if (entries.empty()) continue;
         EXPECT_EQ(panel->labelCountEnter->text(), entries) << what;
     }
+    // A host has dungeons of his own, where nobody is graded.
+    constexpr int32_t ungraded = 398, forNothing = 399;
+    _TABLE_ZONE own{.dwID = ungraded, .dwZoneType = ZONETYPE_EXP_DUNGEON};
+    auto& zones = TableManager::instance()->mTableZone;
+    zones.Add(forNothing, own);
+    own.dungeon_reward = zones.Find(mine)->dungeon_reward;
+    zones.Add(ungraded, own);
+    hasDone({{.nDungeonID = mine, .nClearCount = 1}});
+    for (const auto& [zone, rewards] : {std::pair(training, 1u), {forNothing, 0u}, {ungraded, 2u}}) {
+        panel->Init(zone, false);
+        EXPECT_EQ(panel->rewardList->uiTable->items().size(), rewards) << zone;
+    }
+
     panel->Init(masters, false);
     service.script<_PACKET_REQUEST_CHANGE_ZONE>(server::silent().again());
     Finger().tap(panel->buttonStart2->object());

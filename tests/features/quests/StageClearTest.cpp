@@ -398,7 +398,7 @@ TEST_F(StageClearTest, EachKindOfDungeonHasItsTitle)
     for (const auto& [type, reward, hasWon, title, rewards] : cases) {
         SCOPED_TRACE(+type);
         isIn(type);
-        zones.Add(9000 + +type, {.dwID = 9000 + +type, .dwZoneType = type});
+        zones.Add(9000 + +type, {.dwID = 9000 + +type, .dwZoneType = type, .dwClearTypereward1 = 1});
         ends({.nDungeonID = 9000 + +type, .nClearRank = 4, .RewardData = reward});
         const auto window = result();
         window->ShowFactionResult(hasWon); // a war's waits for the end of the show
@@ -408,6 +408,12 @@ TEST_F(StageClearTest, EachKindOfDungeonHasItsTitle)
         EXPECT_TRUE(!title.empty() || window->uiDungeonGrade->spriteGrade->spriteName() == "Grade_S02");
         pressBack();
     }
+
+    isIn(ZONETYPE_EXP_DUNGEON);
+    zones.Add(9100, {.dwID = 9100, .dwZoneType = ZONETYPE_EXP_DUNGEON});
+    ends({.nDungeonID = 9100});
+    EXPECT_FALSE(result()->goTitleGrade->isActive()) << "nobody is graded there";
+    EXPECT_EQ(result()->goTitleNoGrade->text(), "Done!");
 }
 
 TEST_F(StageClearTest, AGuildSeesWhatEachGets)
