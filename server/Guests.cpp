@@ -108,6 +108,7 @@ void Guests::newCharacter(const std::string& from) { count(charactersUntil_, fro
 
 bool Guests::mayWrite(const std::string& from, uint32_t to)
 {
-    return countUnlessTooFast(linesUntil_[{from, to}], 0.2, 50);
+    const double each = from.empty() ? 0.1 : 0.2; // through tunnels come many, who count together
+    return countUnlessTooFast(linesUntil_[{from, to}], each, 50);
 }
 } // namespace server

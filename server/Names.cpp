@@ -5,6 +5,7 @@
 #include "engine/Utf8.h"
 #include "server/GameService.h"
 #include "server/Player.h"
+#include "server/Society.h"
 #include "tables/rows/TextRows.h"
 
 #include <algorithm>
@@ -78,6 +79,11 @@ bool reaches(const Player& player, const Player& other)
 void demandReach(const Player& player, const Player& other)
 {
     if (!reaches(player, other)) throw Refusal{ErrorCode::ERROR_PARTY_INVITEFLAG_FALSE};
+}
+
+bool knowEachOther(const Player& one, const Player& other)
+{
+    return one.service.society->areFriends(one, other) || areInOneGuild(one, other);
 }
 
 void renameBlocked(const GameService& service, const std::string& before, const std::string& after)

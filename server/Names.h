@@ -24,6 +24,8 @@ Player* findPlayer(const GameService& service, std::string_view name);
 bool reaches(const Player& player, const Player& other);
 /// Refuses an invitation otherwise.
 void demandReach(const Player& player, const Player& other);
+/// They are friends, or in one guild: what limits strangers is not for them.
+bool knowEachOther(const Player& one, const Player& other);
 /// Players block each other by name: whoever has a new one stays blocked, and whoever is gone leaves no block behind for the
 /// next one of that name.
 void renameBlocked(const GameService& service, const std::string& before, const std::string& after = "");

@@ -8,7 +8,6 @@
 #include "server/Guests.h"
 #include "server/Names.h"
 #include "server/Player.h"
-#include "server/Society.h"
 
 #include <algorithm>
 
@@ -30,11 +29,6 @@ std::pair<uint32_t, uint32_t> both(const Player& from, const Player& to)
 std::tuple<std::string, uint32_t, bool> householdOf(const Player& from, const Player& to, int32_t group)
 {
     return {from.service.guests->sourceOf(from.account), to.record.dwPlayerID, group != 0};
-}
-
-bool knowEachOther(const Player& from, const Player& to)
-{
-    return from.service.society->areFriends(from, to) || areInOneGuild(from, to);
 }
 
 /// Of those who come through a tunnel, nobody knows whether they are all one player's.

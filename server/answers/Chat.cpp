@@ -27,14 +27,15 @@ template <WithFields News> static void tell(const Player& player, const std::vec
         if (reaches(player, *other)) other->send(news);
 }
 
-/// But for who gets too much from there already: he could read none of it.
+/// But for strangers who get too much from there already: they could read none of it.
 static std::vector<Player*> hearersOf(Player& player)
 {
     Guests& guests = *player.service.guests;
-    const std::string from = guests.sourceOf(player.account);
+    const std::string from = guests.lastFrom(player.account);
     std::vector<Player*> hearers = player.zone().players();
     std::erase_if(hearers, [&](const Player* other) {
-        return other != &player && reaches(player, *other) && !guests.mayWrite(from, other->record.dwPlayerID);
+        return other != &player && reaches(player, *other) && !guests.mayWrite(from, other->record.dwPlayerID) &&
+               !knowEachOther(player, *other);
     });
     return hearers;
 }

@@ -245,9 +245,22 @@ TEST_F(PeaceTest, OneHouseholdDoesNotDrownWhatOthersWrite)
             _PACKET_REQUEST_PLAYER_WHISPER{.szRecvPlayer = "Lin", .szMessage = "Are you there?"});
         EXPECT_EQ(linsClient.all<_PACKET_BROADCAST_PLAYER_CHAT>().size(), 1) << "he would wait for an answer";
     }
-    linsClient.received.clear();
-    meisClient.send(_PACKET_REQUEST_PLAYER_CHAT{.eChatType = eCHATTYPE::CHATTYPE_REGION, .szMessage = "Hello"});
-    EXPECT_EQ(linsClient.all<_PACKET_BROADCAST_PLAYER_CHAT>().size(), 1);
+    const auto hearsMei = [&] {
+        linsClient.received.clear();
+        meisClient.send(_PACKET_REQUEST_PLAYER_CHAT{.eChatType = eCHATTYPE::CHATTYPE_REGION, .szMessage = "Hello"});
+        return linsClient.all<_PACKET_BROADCAST_PLAYER_CHAT>().size() == 1;
+    };
+    EXPECT_TRUE(hearsMei());
+
+    // All of them come through a tunnel, and so does she.
+    for (int i = 0; i < 30; ++i) service.guests->came(service.player("Hua" + std::to_string(i))->account, false, "");
+    run(10);
+    EXPECT_LT(linsLines(30, 0.5), 200);
+    for (const auto& client : crowd)
+        client->send(_PACKET_REQUEST_PLAYER_CHAT{.eChatType = eCHATTYPE::CHATTYPE_REGION, .szMessage = "Hello"});
+    EXPECT_FALSE(hearsMei());
+    service.society->friendships.push_back({.players = {meis, lins}, .isMutual = true});
+    EXPECT_TRUE(hearsMei()) << "she is his friend";
 }
 
 /// He joins the guild and leaves it, and would soon have wiped it.

@@ -488,7 +488,9 @@ bool PartyManager::CheckAllow(uint32_t dwPlayerID) const
 void PartyManager::pckPartyLeaderEntrust(const _Leader_Entrust& entrust)
 {
     if (entrust.eState == eEntrustState::eENTRUST_COOLTIME) return;
+    const bool hasAsked = _isLeaderRequesting;
     _isLeaderRequesting = entrust.eState == eEntrustState::eENTRUST_REQUEST;
+    if (hasAsked && _isLeaderRequesting && question_) return; // the same comes again in each zone
     question_.stop();
     if (_isLeaderRequesting && IsLeader()) question_ = startTask(AskWhoLeads(entrust));
 }

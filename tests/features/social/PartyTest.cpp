@@ -892,7 +892,12 @@ TEST_F(PartyTest, WhoeverLeadsIsAskedWhenHeIsOutOfTheDungeon)
     ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone != gallery && hasArrived(); }, 20));
     run(2);
     EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Mei wants to lead the party. Agree?");
+    Pilot::goTo(forest);
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == forest && hasArrived(); }, 5));
+    service.lag = 0.5;
     Pilot::press("MessagePopup.buttonDatas2.button");
+    run(0.3);
+    EXPECT_EQ(question(), "") << "he has answered";
     run(1);
     EXPECT_EQ(leader(), ownID);
 }
