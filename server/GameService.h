@@ -123,8 +123,8 @@ public:
     bool hasAccount(int32_t account) const { return account > 0 && account <= accounts_; }
     /// To enter the game with: one-time, never logged or stored. Each login brings the next one.
     std::string newPassword(int32_t account);
-    /// The cookie by which web requests show whose they are: the same for all devices of an account, until
-    /// an hour after the last of them was here.
+    /// The cookie by which web requests show whose they are: the same for all devices of an account, until an hour after the
+    /// last of them was here.
     const std::string& sessionOf(int32_t account);
     /// The account of whoever asks, or 0 when he has not signed in.
     int32_t whoAsks(const WebRequest& call) const;
@@ -184,8 +184,8 @@ private:
     {
         std::string session;
         std::array<std::string, 2> toEnter; // the passwords of the last two sign-ins
-        std::array<std::string, 2>
-            toComeBack;      // of who has entered last: the reply with the first one may have been lost
+        /// Of who has entered last: the reply with the first one may have been lost.
+        std::array<std::string, 2> toComeBack;
         double lastHere = 0; // by Time::real()
     };
     struct Received

@@ -34,6 +34,5 @@ public:
     static bool isAnother(const std::string& host, bool seals);
     // In the settings for the host
     static constexpr const char* markKey = "DeviceMark";
-    static constexpr const char* sealsKey =
-        "HostOpensSealed"; // it is about the host, and stays when the player signs out
+    static constexpr const char* sealsKey = "HostOpensSealed"; // stays when the player signs out
 };
