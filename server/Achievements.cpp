@@ -83,6 +83,8 @@ void Achievements::renew()
         else
             known = {}; // he has been further
     }
+    // Clients look no further than the first free place.
+    std::ranges::stable_partition(achievements, [](const _ACHIEVE_DATA& known) { return known.nAchieveID != 0; });
     player_.point(ePOINT::ACHIEVEGRADE) = gradeFor(tables, player_.point(ePOINT::ACHIEVEPOINT));
     check();
 }

@@ -528,7 +528,7 @@ Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCL
         player.learn(*level);
         player.setSkillSlot(0, 0, firstSkill);
     }
-    player.updateAbilities();
+    for (Player* const each : players(account)) each->updateAbilities();
     player.heal();
     player.goTo(firstZone);
     record.SavePos = record.Pos;
@@ -547,9 +547,11 @@ void GameService::removePlayer(uint32_t id)
     const std::string name = player.record.szNickName.str();
     parties.leave(player);
     TeamArena::of(*this).leave(player);
+    const int32_t account = player.account;
     players_.erase(id);
     if (!this->player(name)) renameBlocked(*this, name); // earlier versions knew namesakes
     society->forgetWhoIsGone(*this);
+    for (Player* const left : players(account)) left->updateAbilities();
 }
 
 int32_t GameService::fullness(int32_t channel) const

@@ -229,7 +229,7 @@ void Player::gainExperience(int32_t amount)
     point(ePOINT::EXP) = static_cast<int32_t>(std::min<int64_t>(record.llExp, INT32_MAX));
     if (point(ePOINT::LEVEL) != before) {
         defendItself();
-        updateAbilities();
+        for (Player* const each : service.players(account)) each->updateAbilities(); // others may fight them meanwhile
         if (isAlive()) heal();
         knowTreasures(*this);
         zone().send(_PACKET_BROADCAST_PLAYER_LEVEL{.nCreatureID = sequence,

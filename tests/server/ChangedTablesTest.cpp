@@ -374,6 +374,10 @@ TEST_F(ChangedTablesTest, StepsGoOnWhereTheyStood)
     EXPECT_EQ(step().nAchieveID, 10013);
     EXPECT_EQ(step().nCount, 20);
     EXPECT_EQ(milestone().nEventID, 716);
+
+    startWith(without(achievements, "10021"), events);
+    EXPECT_TRUE(std::ranges::is_partitioned(gao->record.AchieveData, std::identity(), &_ACHIEVE_DATA::nAchieveID))
+        << "clients would not find the rewards behind it";
 }
 
 TEST_F(ChangedTablesTest, EventsComeAgainAndStepsWaitForTheirDay)

@@ -928,6 +928,28 @@ TEST_F(GameServiceTest, ASignInGoesOverToAnotherAccountUnlessSomebodyHasPlayedTh
 }
 
 /// The disk is full, for example.
+/// Also before he plays them again: others fight them meanwhile, and he reads how strong they are where he chooses one.
+TEST_F(GameServiceTest, EachCharacterMakesTheOthersOfItsPlayerStronger)
+{
+    PlainClient client(service);
+    const auto play = [&](const std::string& name) -> Player& {
+        client.play("Lin", name);
+        Player& player = *service.player(name);
+        client.send(_PACKET_REQUEST_JOIN_ZONE{.nZoneID = player.record.Pos.nZone});
+        return player;
+    };
+    constexpr int32_t muchExperience = 1'000'000;
+    Player& lin = play("Lin");
+    lin.addExperience(muchExperience);
+    const auto health = [&] { return lin.record.fAbility[+eABILITY::HEALTH_POINT]; };
+    const float alone = health();
+    Player& bao = play("Bao");
+    bao.addExperience(muchExperience);
+    EXPECT_GT(health(), alone);
+    service.removePlayer(bao.record.dwPlayerID);
+    EXPECT_EQ(health(), alone);
+}
+
 TEST_F(GameServiceTest, ACharacterThatCannotBeSavedIsNotMadeAndItsNameStaysFree)
 {
     const auto saved = service.options.data / "players";
