@@ -33,6 +33,19 @@ template <class Kind> Kind* Groups<Kind>::find(int32_t id)
     return found == groups_.end() ? nullptr : &*found;
 }
 
+template <class Kind> Kind& Groups<Kind>::ofMember(const Player& player)
+{
+    if (Kind* const group = of(player)) return *group;
+    throw Refusal{ErrorCode::ERROR_PARTY_NOT_MEMBER};
+}
+
+template <class Kind> Kind& Groups<Kind>::ledBy(const Player& player)
+{
+    Kind& group = ofMember(player);
+    if (group.leader() != player.record.dwPlayerID) throw Refusal{ErrorCode::ERROR_PARTY_NOT_LEADER};
+    return group;
+}
+
 template <class Kind> std::vector<Player*> Groups<Kind>::members(const Kind& group) const
 {
     std::vector<Player*> members;
@@ -87,13 +100,12 @@ template <class Kind> void Groups<Kind>::dissolve(int32_t id)
     groups_.erase(group);
 }
 
-template <class Kind> bool Groups<Kind>::lead(Kind& group, uint32_t player)
+template <class Kind> void Groups<Kind>::lead(Kind& group, uint32_t player)
 {
     const auto place = std::ranges::find(group.members, player);
-    if (place == group.members.end()) return false;
+    if (place == group.members.end()) throw Refusal{ErrorCode::ERROR_PARTY_MEMEBER_NULL};
     std::rotate(group.members.begin(), place, place + 1);
     tell(group);
-    return true;
 }
 
 // ---- Who is invited

@@ -30,6 +30,9 @@ public:
     /// None for who is in none.
     Kind* of(const Player& player);
     Kind* find(int32_t id);
+    /// These refuse it when he is in none, or does not lead it.
+    Kind& ofMember(const Player& player);
+    Kind& ledBy(const Player& player);
     const std::list<Kind>& all() const { return groups_; }
     /// Those of its members whom the service knows; a character can have been deleted.
     std::vector<Player*> members(const Kind& group) const;
@@ -42,8 +45,7 @@ public:
     virtual void leave(const Player& player);
     /// It ends.
     void dissolve(int32_t id);
-    /// False for who is not in it.
-    bool lead(Kind& group, uint32_t player);
+    void lead(Kind& group, uint32_t player);
 
     std::vector<uint32_t> invited(const Kind& group) const;
     /// Refuses it when he is not invited any more. `joins`: none when he has not seen the question.

@@ -34,12 +34,7 @@ bool Parties::isFree(const Player& player)
 
 // ---- Who comes and goes
 
-Party& Parties::create(const Player& player, int32_t zone)
-{
-    Party party;
-    party.zone = zone;
-    return found(std::move(party), player);
-}
+Party& Parties::create(const Player& player, int32_t zone) { return found({.zone = zone}, player); }
 
 void Parties::leave(const Player& player)
 {

@@ -109,12 +109,8 @@ bool Questions::answer(const Player& to, int32_t group, std::optional<bool> agre
 
 bool Questions::end(int32_t group, uint32_t to)
 {
-    for (Invitation& each : invitations)
-        if (isAbout(group, to)(each) && each.until != 0) {
-            each.until = 0;
-            return true;
-        }
-    return false;
+    const auto found = std::ranges::find_if(invitations, isAbout(group, to));
+    return found != invitations.end() && std::exchange(found->until, 0) != 0;
 }
 
 void Questions::forget(const Player& to)

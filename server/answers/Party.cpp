@@ -18,27 +18,8 @@ using namespace server;
 
 static constexpr int32_t hunt = 1; // in the place of a zone
 
-/// The player's party.
-static Party& partyOf(Player& player)
-{
-    Party* const party = player.service.parties.of(player);
-    if (!party) throw Refusal{ErrorCode::ERROR_PARTY_NOT_MEMBER};
-    return *party;
-}
-
-static Party& ledBy(Player& player)
-{
-    Party& party = partyOf(player);
-    if (party.leader() != player.record.dwPlayerID) throw Refusal{ErrorCode::ERROR_PARTY_NOT_LEADER};
-    return party;
-}
-
-static Player& memberOf(Party& party, Player& player, uint32_t id)
-{
-    Player* const member = player.service.player(id);
-    if (!member || player.service.parties.of(*member) != &party) throw Refusal{ErrorCode::ERROR_PARTY_MEMEBER_NULL};
-    return *member;
-}
+static Party& partyOf(Player& player) { return player.service.parties.ofMember(player); }
+static Party& ledBy(Player& player) { return player.service.parties.ledBy(player); }
 
 /// Whoever wants to go to a dungeon has to be let in there.
 static void checkGoal(Player& player, int32_t zone)
@@ -69,14 +50,15 @@ ANSWER(_PACKET_REQUEST_PARTY_AUTO_MATCH, _PACKET_RESPONSE_PARTY_AUTO_MATCH)
 /// Everybody can leave, also who still looks for one; the leader can send others away.
 ANSWER(_PACKET_REQUEST_PARTY_EXIT, _PACKET_RESPONSE_PARTY_EXIT)
 {
-    if (player.service.parties.stopLooking(player)) return;
+    Parties& parties = player.service.parties;
+    if (parties.stopLooking(player)) return;
     Party& party = partyOf(player);
-    if (request.dwPlayerID != player.record.dwPlayerID) ledBy(player);
-    if (player.service.parties.endInvitation(party, request.dwPlayerID)) return;
-    Player& who = memberOf(party, player, request.dwPlayerID);
-    if (&who == &player) return player.service.parties.leave(who);
-    player.service.parties.sendAway(who);
-    who.send(_PACKET_SEND_PARTY_KICKOUT{});
+    if (request.dwPlayerID == player.record.dwPlayerID) return parties.leave(player);
+    if (parties.endInvitation(ledBy(player), request.dwPlayerID)) return;
+    Player* const who = player.service.player(request.dwPlayerID);
+    if (!who || parties.of(*who) != &party) throw Refusal{ErrorCode::ERROR_PARTY_MEMEBER_NULL};
+    parties.sendAway(*who);
+    who->send(_PACKET_SEND_PARTY_KICKOUT{});
 }
 
 // ---- Who finds whom
@@ -165,10 +147,9 @@ ANSWER(_PACKET_REQUEST_PARTY_INVITE, _PACKET_RESPONSE_PARTY_INVITE)
 /// Who has not answered says so with the party's number below nothing.
 ANSWER(_PACKET_REQUEST_PARTY_REPLY, _PACKET_RESPONSE_PARTY_REPLY)
 {
-    const bool hasSeenIt = request.nPartyID > 0;
-    player.service.parties.answer(player, hasSeenIt ? request.nPartyID : -request.nPartyID,
-                                  hasSeenIt ? std::optional(request.nAllow != 0) : std::nullopt);
-    if (hasSeenIt && request.nAllow) reply.PartyInfo = player.service.parties.describe(player);
+    const auto joins = request.nPartyID < 0 ? std::nullopt : std::optional(request.nAllow != 0);
+    player.service.parties.answer(player, std::abs(request.nPartyID), joins);
+    if (joins == true) reply.PartyInfo = player.service.parties.describe(player);
 }
 
 // ---- What the leader decides
@@ -301,8 +282,7 @@ WEB_ANSWER(partyhindrances)
 
 ANSWER(_PACKET_REQUEST_PARTY_LEADER, _PACKET_RESPONSE_PARTY_LEADER)
 {
-    if (!player.service.parties.lead(ledBy(player), request.dwPlayerID))
-        throw Refusal{ErrorCode::ERROR_PARTY_MEMEBER_NULL};
+    player.service.parties.lead(ledBy(player), request.dwPlayerID);
 }
 
 ANSWER(_PACKET_REQUEST_PARTY_LEADER_ENTRUST, _PACKET_RESPONSE_PARTY_LEADER_ENTRUST)

@@ -12,21 +12,8 @@
 using namespace server;
 
 static TeamArena& arenaOf(Player& player) { return TeamArena::of(player.service); }
-
-/// The player's party.
-static ArenaParty& partyOf(Player& player)
-{
-    ArenaParty* const party = arenaOf(player).of(player);
-    if (!party) throw Refusal{ErrorCode::ERROR_PARTY_NOT_MEMBER};
-    return *party;
-}
-
-static ArenaParty& ledBy(Player& player)
-{
-    ArenaParty& party = partyOf(player);
-    if (party.leader() != player.record.dwPlayerID) throw Refusal{ErrorCode::ERROR_PARTY_NOT_LEADER};
-    return party;
-}
+static ArenaParty& partyOf(Player& player) { return arenaOf(player).ofMember(player); }
+static ArenaParty& ledBy(Player& player) { return arenaOf(player).ledBy(player); }
 
 ANSWER(_PACKET_REQUEST_ARENA_PARTY_CREATE, _PACKET_RESPONSE_ARENA_PARTY_CREATE)
 {
@@ -64,7 +51,7 @@ ANSWER(_PACKET_REQUEST_ARENA_PARTY_EXIT, _PACKET_RESPONSE_ARENA_PARTY_EXIT)
 
 ANSWER(_PACKET_REQUEST_ARENA_PARTY_LEADER, _PACKET_RESPONSE_ARENA_PARTY_LEADER)
 {
-    if (!arenaOf(player).lead(ledBy(player), request.dwPlayerID)) throw Refusal{ErrorCode::ERROR_PARTY_MEMEBER_NULL};
+    arenaOf(player).lead(ledBy(player), request.dwPlayerID);
 }
 
 ANSWER(_PACKET_REQUEST_ARENA_PARTY_LIAISE, _PACKET_RESPONSE_ARENA_PARTY_LIAISE)
