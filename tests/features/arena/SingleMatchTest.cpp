@@ -200,6 +200,12 @@ TEST_F(SingleMatchTest, NobodyWinsBySomebodysLostLine)
         EXPECT_EQ(service.count<_PACKET_REQUEST_ARENA_RESULT>(), 0);
         EXPECT_EQ(server::arenaRecord(player, eZONETYPE::ZONETYPE_ARENA).nChallengeCount, 0);
     }
+    challenge();
+    ASSERT_TRUE(reaches(eState::Start)) << "now both come";
+    EXPECT_EQ(server::arenaRecord(player, eZONETYPE::ZONETYPE_ARENA).nChallengeCount, 1);
+    service.dropLines(); // who pulls the plug now has fought all the same
+    run(5);
+    EXPECT_EQ(server::arenaRecord(player, eZONETYPE::ZONETYPE_ARENA).nChallengeCount, 1);
 }
 
 /// The game has been closed during a match.
