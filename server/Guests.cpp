@@ -45,12 +45,6 @@ std::string Guests::lastFrom(int32_t account) const
     return last == visits.end() ? "" : last->from;
 }
 
-std::string Guests::sourceOf(int32_t account) const
-{
-    const std::string from = lastFrom(account);
-    return from.empty() ? std::to_string(account) : from;
-}
-
 std::vector<int32_t> Guests::household(int32_t account) const
 {
     std::vector<int32_t> found;

@@ -46,8 +46,6 @@ struct Guests
     void letIn(int32_t account);
     /// The household that somebody with this account has come from last; empty for all who come through a tunnel.
     std::string lastFrom(int32_t account) const;
-    /// What of his counts together with what others do: his household, or the account when he comes through a tunnel.
-    std::string sourceOf(int32_t account) const;
     /// The accounts that have come from where this one was last.
     std::vector<int32_t> household(int32_t account) const;
 

@@ -26,9 +26,11 @@ std::pair<uint32_t, uint32_t> both(const Player& from, const Player& to)
     return {from.record.dwPlayerID, to.record.dwPlayerID};
 }
 
+/// Who comes through a tunnel has no address, and counts by himself.
 std::tuple<std::string, uint32_t, bool> householdOf(const Player& from, const Player& to, int32_t group)
 {
-    return {from.service.guests->sourceOf(from.account), to.record.dwPlayerID, group != 0};
+    const std::string address = from.service.guests->lastFrom(from.account);
+    return {address.empty() ? std::to_string(from.account) : address, to.record.dwPlayerID, group != 0};
 }
 
 /// Of those who come through a tunnel, nobody knows whether they are all one player's.

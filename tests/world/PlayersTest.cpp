@@ -63,6 +63,17 @@ protected:
     void strike(int32_t target) { client.attack(target, {.nAnimation = 126}); }
     void hit() { client.hit(); }
 
+    /// Both may attack everybody.
+    void meetAsEnemies()
+    {
+        openField();
+        player.addExperience(static_cast<int32_t>(service.tables.mTableExp.Find(39)->dwExp_max));
+        run(5);
+        mei.point(ePOINT::LEVEL) = figure->info->nLevel = 40;
+        for (auto* const points : {&player.record.nPoint, &user().nPoint, &mei.record.nPoint})
+            (*points)[+ePOINT::PVPMODE] = +ePVPMODE::PVPMODE_BUTCHER;
+        walk(own->entityGO->worldPosition() + Vec3(1, 0, 0));
+    }
     /// Players can fight each other here. The client's own table has the field at peace.
     void openField()
     {
@@ -246,13 +257,7 @@ TEST_F(PlayersTest, WhoeverReachesLevel40StrikesBack)
 /// She has fallen, and come back.
 TEST_F(PlayersTest, AreLeftInPeaceOnceTheyHaveBeenBeaten)
 {
-    openField();
-    player.addExperience(static_cast<int32_t>(service.tables.mTableExp.Find(39)->dwExp_max));
-    run(5);
-    mei.point(ePOINT::LEVEL) = figure->info->nLevel = 40;
-    for (auto* const points : {&player.record.nPoint, &user().nPoint, &mei.record.nPoint})
-        (*points)[+ePOINT::PVPMODE] = +ePVPMODE::PVPMODE_BUTCHER;
-    walk(own->entityGO->worldPosition() + Vec3(1, 0, 0));
+    meetAsEnemies();
     strike(player.sequence);
     hit();
     ASSERT_TRUE(waitFor([&] { return !mei.isAlive() && !figureOf(mei); })) << "he strikes back";
@@ -284,13 +289,7 @@ TEST_F(PlayersTest, SeeTheirHealthInOtherClothes)
 TEST_F(PlayersTest, AreNoEnemiesWhileTheyAreHidden)
 {
     constexpr int32_t nobody = 1;
-    openField();
-    player.addExperience(static_cast<int32_t>(service.tables.mTableExp.Find(39)->dwExp_max));
-    run(5);
-    mei.point(ePOINT::LEVEL) = figure->info->nLevel = 40;
-    for (auto* const points : {&player.record.nPoint, &user().nPoint, &mei.record.nPoint})
-        (*points)[+ePOINT::PVPMODE] = +ePVPMODE::PVPMODE_BUTCHER;
-    walk(own->entityGO->worldPosition() + Vec3(1, 0, 0));
+    meetAsEnemies();
     run(2);
 
     // Who heals himself does not strike himself, though he may attack everybody.
