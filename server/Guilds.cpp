@@ -56,10 +56,10 @@ uint32_t guildOf(const Player& player)
     return player.record.MunpaMemberData.eMunpaGrade == eMUNPAGRADE_AWAITER ? 0 : player.record.MunpaData.dwMunpaID;
 }
 
-bool staysAway(const GameService& service, const Guild::Member& member)
+bool staysAway(const GameService& service, const Guild::Member& member, TimeSpan after = longAbsence)
 {
     const Player* const player = service.player(member.player);
-    return player && staysAway(*player);
+    return player && staysAway(*player, after);
 }
 
 /// It knows him, and he is here. Whoever comes while all others are away does not get what they have.
@@ -89,22 +89,35 @@ void appoint(GameService& service, Guild& guild, Guild::Member& member, eMUNPA_L
     showGuild(service, guild);
 }
 
+bool isPlayer(const Guild::Member& member) { return member.isMember() && !member.isVillager(); }
+
+/// He may only have been away for a weekend.
+bool isHere(const GameService& service, const Guild::Member& member)
+{
+    return isPlayer(member) && !staysAway(service, member, TimeSpan::days(3));
+}
+
+bool hasElder(const GameService& service, const Guild& guild)
+{
+    return std::ranges::any_of(guild.members, [&](const Guild::Member& member) {
+        return member.grade == eMUNPAGRADE_SENIOR && isHere(service, member);
+    });
+}
+
 /// Villagers lead it, and never decide anything: who has been there longest, and plays, does. Of those who are all new, the
 /// first one need not wait.
 void appointElder(GameService& service, Guild& guild)
 {
     constexpr int32_t tea = 10001, youDecide = 60025;
-    const auto isPlayer = [](const Guild::Member& member) { return member.isMember() && !member.isVillager(); };
-    const auto isHere = [&](const Guild::Member& member) { return isPlayer(member) && !staysAway(service, member); };
-    if (std::ranges::any_of(guild.members, [&](const Guild::Member& member) {
-            return member.grade == eMUNPAGRADE_SENIOR && isHere(member);
-        }))
-        return;
-    Guild::Member& heir = *std::ranges::min_element(
-        guild.members, {}, [&](const Guild::Member& member) { return std::pair(!isHere(member), member.since); });
+    constexpr TimeSpan week = TimeSpan::days(7);
+    if (hasElder(service, guild)) return;
+    Guild::Member& heir = *std::ranges::min_element(guild.members, {}, [&](const Guild::Member& member) {
+        return std::pair(!isHere(service, member), member.since);
+    });
     const bool isFirst = std::ranges::none_of(
         guild.members, [&](const Guild::Member& member) { return isPlayer(member) && member.since < heir.since; });
-    if (!isHere(heir) || (!isFirst && !canInherit(service, heir))) return;
+    const bool isNew = goesOn(service.now(), heir.since + week, week);
+    if (!isHere(service, heir) || (isNew && !isFirst)) return;
     heir.grade = eMUNPAGRADE_SENIOR;
     Player& player = *service.player(heir.player);
     guild.tell(player, +eMUNPA_LOG::MUNPA_LOG_NORMAL_CHANGE_MASTER);
@@ -135,10 +148,7 @@ const Guild::Member& Guild::master() const
 
 int32_t Guild::memberCount() const { return static_cast<int32_t>(std::ranges::count_if(members, &Member::isMember)); }
 
-bool Guild::hasPlayers() const
-{
-    return std::ranges::any_of(members, [](const Member& member) { return member.isMember() && !member.isVillager(); });
-}
+bool Guild::hasPlayers() const { return std::ranges::any_of(members, isPlayer); }
 
 std::vector<Player*> Guild::playing(const GameService& service) const
 {
@@ -323,7 +333,6 @@ void Guilds::begin(const GameService& service)
 
 void Guilds::update(GameService& service)
 {
-    constexpr TimeSpan thinking = TimeSpan::minutes(1);
     if (Time::real() < next_) return;
     next_ = Time::real() + 1;
     Guard("the guild war", [&] { GuildWar::update(service); });
@@ -341,6 +350,7 @@ void Guilds::update(GameService& service)
         const bool isOfVillagers = guild.master().isVillager();
         if (isOfVillagers) appointElder(service, guild);
         if (!isOfVillagers && !guild.isOpen) continue;
+        const TimeSpan thinking = hasElder(service, guild) ? TimeSpan::days(1) : TimeSpan::minutes(1); // he may decide
         for (const Guild::Member& member : guild.members) {
             const bool isConsidered = !guild.isOpen && goesOn(service.now(), member.since + thinking, thinking);
             if (member.isMember() || isConsidered || guild.memberCount() >= mostMunpaMembers) continue;

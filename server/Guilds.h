@@ -57,7 +57,7 @@ struct Guild
         FIELDS(player, name, type, values, time)
     };
 
-    /// A member whom its leaders have sent away.
+    /// A member whom its leaders have sent away, or whom an elder of villagers has not let in.
     struct Removal
     {
         uint32_t player = 0;

@@ -98,10 +98,10 @@ DateTime lastSeen(const Player& player)
     return player.service.now() - TimeSpan::seconds(ago);
 }
 
-bool staysAway(const Player& player)
+bool staysAway(const Player& player, TimeSpan after)
 {
-    const auto wasRecent = [now = player.service.now()](DateTime time) {
-        return goesOn(now, time + longAbsence, longAbsence);
+    const auto wasRecent = [after, now = player.service.now()](DateTime time) {
+        return goesOn(now, time + after, after);
     };
     return !wasRecent(lastSeen(player)) && !wasRecent(player.service.society->pauseEnded);
 }

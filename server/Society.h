@@ -153,7 +153,7 @@ std::vector<Player*> others(const Player& player, const std::function<bool(const
 DateTime lastSeen(const Player& player);
 /// For so long that others decide without him.
 constexpr TimeSpan longAbsence = TimeSpan::days(14);
-bool staysAway(const Player& player);
+bool staysAway(const Player& player, TimeSpan after = longAbsence);
 
 /// A sample character gets friends and enemies.
 void meetOthers(Player& player);

@@ -95,7 +95,8 @@ MunpaMember rowOf(const GameService& service, const Guild::Member& member)
                     .donatepoint = member.points,
                     .donategold = member.gold,
                     .attendtime = member.attended,
-                    .rewardcount = member.rewards};
+                    .rewardcount = member.rewards,
+                    .registtime = member.since};
     if (const Player* const player = service.player(member.player)) {
         row.level = player->record.nPoint[+ePOINT::LEVEL];
         row.wclass = player->record.eClass;
@@ -150,6 +151,7 @@ WEB_ANSWER(munpamembers)
 {
     const Guild* const guild = Guilds::of(service).find(request);
     reply.set("munpamembers", membersOf(service, guild, [](const auto&, DateTime) { return true; }));
+    reply.set("eldersdecide", guild && guild->master().isVillager()); // for clients that ask who may do what
 }
 WEB_ANSWER(checkmunpamembers) { reply.set("returncode", Guilds::of(service).get(request).stateOfMembers()); }
 WEB_ANSWER(checkmunpalog) { reply.set("returncode", Guilds::of(service).get(request).stateOfLog()); }
@@ -161,7 +163,7 @@ WEB_ANSWER(munpaawaitors)
     const Guild* const guild = Guilds::of(service).findOwn(service, call, request);
     reply.set("munpamembers",
               membersOf(service, guild, [](const auto& member, DateTime) { return !member.isMember(); }));
-    reply.set("eldersdecide", guild && guild->master().isVillager()); // for clients that ask who may do what
+    reply.set("eldersdecide", guild && guild->master().isVillager());
 }
 /// Those of today.
 WEB_ANSWER(attendmunpamembers)
@@ -240,9 +242,11 @@ ANSWER(_PACKET_CLIENT_SERVER_ALLOW_MUNPA, _PACKET_SERVER_CLIENT_ALLOW_MUNPA)
     reply.dwMunpaID = guild.id;
 }
 
-/// Who leaves by himself, whom its leaders remove, and whom they do not let in. A master hands over the lead first.
+/// Who leaves by himself, whom its leaders remove, and whom they do not let in. A master hands over the lead first. Where a
+/// villager leads, nobody could stop an elder who throws out the others.
 ANSWER(_PACKET_CLIENT_SERVER_KICKOUT_MUNPA, _PACKET_SERVER_CLIENT_KICKOUT_MUNPA)
 {
+    constexpr int32_t isStillHere = -21036;
     const auto id = static_cast<uint32_t>(request.nMemberID);
     const bool leaves = id == player.record.dwPlayerID;
     const Membership membership = leaves ? Membership::of(player) : Membership::ofLeader(player);
@@ -255,14 +259,17 @@ ANSWER(_PACKET_CLIENT_SERVER_KICKOUT_MUNPA, _PACKET_SERVER_CLIENT_KICKOUT_MUNPA)
         throw Refusal{leaves ? ErrorCode::ERROR_MUNPA_UNREGIST_USER_IN_GUILD : ErrorCode::ERROR_CHANGED};
     if (!leaves && goes->grade == eMUNPAGRADE_SENIOR && membership.own.grade != eMUNPAGRADE_MASTER)
         throw Refusal{ErrorCode::ERROR_MUNPA_NOT_MUNPAMASTER};
+    const Player* const other = player.service.player(id); // none: a villager
+    const bool isOfVillagers = guild.master().isVillager();
+    if (!leaves && goes->isMember() && isOfVillagers && !(other && staysAway(*other))) throw Refusal{isStillHere};
     if (goes->isMember() && leaves) guild.tell(player, hasLeft);
     if (goes->isMember() && !leaves) {
         guild.tell(player.service, *goes, MunpaLog::RemovedBy, {player.record.szNickName.str()});
-        guild.removals.push_back({id, player.service.now()});
         tellWhoIsAway(player.service, id, guild);
     }
+    if (!leaves && (goes->isMember() || isOfVillagers)) guild.removals.push_back({id, player.service.now()});
     const Player* const master = player.service.player(guild.master().player);
-    if (master && !goes->isMember()) player.service.society->questions.refuse(*player.service.player(id), *master);
+    if (master && !goes->isMember()) player.service.society->questions.refuse(*other, *master);
     leaveGuild(player.service, guild, id);
     reply.dwMunpaID = request.dwMunpaID;
     reply.nMemberID = request.nMemberID;

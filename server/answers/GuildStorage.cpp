@@ -64,10 +64,12 @@ WEB_ANSWER(munpastoragelog)
 /// Who is not playing finds it in his bag, or, when that is full, in the mail.
 ANSWER(_PACKET_REQUEST_MUNPA_REWARD_ITEM, _PACKET_RESPONSE_MUNPA_REWARD_ITEM)
 {
+    constexpr int32_t needsNothing = -21035;
     GameService& service = player.service;
     Guild& guild = Membership::inMastersPlace(player).guild;
     Guild::Member* const member = guild.find(static_cast<uint32_t>(request.nRewardPlayerID));
     if (!member || !member->isMember()) throw Refusal{memberIsGone};
+    if (member->isVillager()) throw Refusal{needsNothing};
     demand(found(service.tables.mTableItem.Find(request.nItemID)).dwagitreward == 1);
     renewRewards(service, guild);
     if (std::cmp_greater_equal(member->rewards, found(service.tables.mTableGuild.Find(guild.level)).dwReward))
@@ -77,11 +79,9 @@ ANSWER(_PACKET_REQUEST_MUNPA_REWARD_ITEM, _PACKET_RESPONSE_MUNPA_REWARD_ITEM)
     if (stack == storage.items.end()) throw Refusal{ErrorCode::ERROR_MUNPA_ALREADY_DONE};
     demand(stack->nItemID == request.nItemID);
 
-    Player* const receiver = service.player(member->player); // none: a villager
-    const std::string name = receiver ? receiver->record.szNickName.str() : member->name;
-    storage.take(request.nSerial, request.nCount, member->player, name, service.now());
+    Player& receiver = *service.player(member->player);
+    storage.take(request.nSerial, request.nCount, member->player, receiver.record.szNickName.str(), service.now());
     ++member->rewards;
-    if (!receiver) return;
-    payOutOrMail(*receiver, {{request.nItemID, request.nCount}}, guild.name);
-    guild.tell(*receiver, +eMUNPA_LOG::MUNPA_LOG_GIFT);
+    payOutOrMail(receiver, {{request.nItemID, request.nCount}}, guild.name);
+    guild.tell(receiver, +eMUNPA_LOG::MUNPA_LOG_GIFT);
 }

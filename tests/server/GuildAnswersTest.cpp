@@ -121,6 +121,7 @@ namespace
 using enum eMUNPAGRADE;
 
 constexpr int32_t wine = 5401;
+constexpr int32_t needsNothing = -21035, isStillHere = -21036;
 
 /// Lin has joined it first, then Mei. Villagers lead it, and never do anything.
 class TeaHouseTest : public LinAndMei
@@ -142,16 +143,18 @@ protected:
         service.setNow(service.now() + TimeSpan::days(days));
         run(1.2);
     }
+    /// Before that, nobody stays away: they have all just come.
+    void playForWeeks() { wait(15); }
     eMUNPAGRADE gradeOf(uint32_t player) { return house.find(player)->grade; }
     int32_t check(const char* what)
     {
         return static_cast<int32_t>(meisClient.web(what, {{"munpaid", id}})["returncode"].toInt());
     }
-    int32_t handOut(PlainClient& by)
+    int32_t handOut(PlainClient& by, uint32_t to)
     {
         return by
             .ask<_PACKET_RESPONSE_MUNPA_REWARD_ITEM>(_PACKET_REQUEST_MUNPA_REWARD_ITEM{
-                .nSerial = 1, .nItemID = wine, .nCount = 1, .nRewardPlayerID = static_cast<int32_t>(meis)})
+                .nSerial = 1, .nItemID = wine, .nCount = 1, .nRewardPlayerID = static_cast<int32_t>(to)})
             ->nReturnCode;
     }
     void store(int32_t count)
@@ -174,49 +177,101 @@ TEST_F(TeaHouseTest, WhoHasBeenThereLongestDecides)
     EXPECT_EQ(gradeOf(lins), eMUNPAGRADE_SENIOR);
     EXPECT_EQ(gradeOf(meis), eMUNPAGRADE_NORMAL);
     store(2);
-    EXPECT_EQ(handOut(meisClient), ErrorCode::ERROR_MUNPA_NOT_MUNPAMASTER);
-    EXPECT_EQ(handOut(linsClient), 1);
+    EXPECT_EQ(handOut(meisClient, meis), ErrorCode::ERROR_MUNPA_NOT_MUNPAMASTER);
+    EXPECT_EQ(handOut(linsClient, house.master().player), needsNothing);
+    EXPECT_EQ(GuildStorage::of(service, house).items.at(0).nCount, 2);
+    EXPECT_EQ(handOut(linsClient, meis), 1);
     build();
     const _PACKET_REQUEST_MUNPA_AGIT_ADMIN_SETTING keepers{.nAdminTableID = {1001, bestCook, 3001}};
     EXPECT_EQ(linsClient.ask<_PACKET_RESPONESE_MUNPA_AGIT_ADMIN_SETTING>(keepers)->nReturnCode, 1);
     wait(7);
     EXPECT_EQ(Manors::of(service).find(id)->keepers[1], bestCook);
     EXPECT_EQ(house.log.back().name, "Aunt Ning") << "who pays them";
+}
 
-    const auto removes = [&](size_t member) {
+TEST_F(TeaHouseTest, OnlyWhoStaysAwayCanBeRemoved)
+{
+    const auto removes = [&](uint32_t member) {
         return linsClient
-            .ask<_PACKET_SERVER_CLIENT_KICKOUT_MUNPA>(_PACKET_CLIENT_SERVER_KICKOUT_MUNPA{
-                .nMemberID = static_cast<int32_t>(house.members.at(member).player), .nDroptype = 1})
+            .ask<_PACKET_SERVER_CLIENT_KICKOUT_MUNPA>(
+                _PACKET_CLIENT_SERVER_KICKOUT_MUNPA{.nMemberID = static_cast<int32_t>(member), .nDroptype = 1})
             ->nReturnCode;
     };
-    EXPECT_EQ(removes(0), ErrorCode::ERROR_CHANGED);
-    EXPECT_EQ(removes(1), 1);
-    EXPECT_EQ(house.log.back().name, "Pock-marked Li");
+    playForWeeks();
+    EXPECT_EQ(removes(house.members.at(0).player), ErrorCode::ERROR_CHANGED);
+    EXPECT_EQ(removes(house.members.at(1).player), isStillHere);
+    EXPECT_EQ(removes(meis), isStillHere);
+    service.disconnect(meisClient.connection);
+    mei.leftAt -= 13 * 24 * 3600;
+    EXPECT_EQ(removes(meis), isStillHere);
+    mei.leftAt -= 2 * 24 * 3600;
+    EXPECT_EQ(removes(meis), 1);
+    EXPECT_EQ(house.log.back().name, "Mei");
 }
 
 /// What they have is not for somebody who has just come.
 TEST_F(TeaHouseTest, WhenHeStaysAwayTheNextOneDecides)
 {
+    constexpr double day = 24 * 3600;
     service.disconnect(linsClient.connection);
-    lin.leftAt -= 15 * 24 * 3600;
-    wait(10);
+    wait(6.9);
     PlainClient third(service);
     const uint32_t gaos = third.enter("Gao").record.dwPlayerID;
     EXPECT_EQ(join(third, id), 1);
-    wait(3);
-    EXPECT_EQ(gradeOf(meis), eMUNPAGRADE_NORMAL);
+    lin.leftAt -= 4 * day;
+    wait(0);
+    EXPECT_EQ(gradeOf(meis), eMUNPAGRADE_NORMAL) << "she has not been there for a week";
+    lin.leftAt += 1.5 * day;
+    wait(0.2);
+    EXPECT_EQ(gradeOf(meis), eMUNPAGRADE_NORMAL) << "he is away for a weekend";
     service.disconnect(meisClient.connection);
-    wait(1.1);
+    lin.leftAt -= day;
+    wait(0);
     EXPECT_EQ(gradeOf(meis), eMUNPAGRADE_SENIOR) << "she has only gone to bed";
     EXPECT_EQ(mei.mails.back().nickname, "Aunt Ning") << "she reads it when she is back";
+    EXPECT_EQ(gradeOf(lins), eMUNPAGRADE_SENIOR);
     EXPECT_EQ(gradeOf(gaos), eMUNPAGRADE_NORMAL);
+}
+
+/// The Herons let in who asks, unless somebody else can decide.
+TEST_F(TeaHouseTest, TheirElderDecidesWhoIsLetIn)
+{
+    constexpr uint32_t heronsID = 2;
+    constexpr double minutes = 2.0 / 1440, day = 24 * 3600;
+    Guild& herons = Guilds::of(service).get(heronsID);
+    playForWeeks();
+    leaveGuild(service, house, lins);
+    EXPECT_EQ(join(linsClient, heronsID), 1);
+    wait(minutes);
+    run(1.2);
+    ASSERT_EQ(herons.find(lins)->grade, eMUNPAGRADE_SENIOR) << "nobody else could let him in";
+
+    PlainClient third(service), fourth(service);
+    const Player &gao = third.enter("Gao"), &feng = fourth.enter("Feng");
+    for (PlainClient* const each : {&third, &fourth}) EXPECT_EQ(join(*each, heronsID), 1);
+    wait(minutes);
+    EXPECT_EQ(herons.memberCount(), 3);
+    EXPECT_EQ(remove(linsClient, gao), 1);
+    EXPECT_EQ(join(third, heronsID), ErrorCode::ERROR_MUNPA_JOIN_ALREADY_KICK_OUT);
+    EXPECT_EQ(remove(fourth, feng), 1);
+    EXPECT_EQ(join(fourth, heronsID), 1) << "he has withdrawn it himself";
+    wait(0.9);
+    EXPECT_EQ(herons.memberCount(), 3);
+    wait(0.2);
+    EXPECT_EQ(herons.find(feng.record.dwPlayerID)->grade, eMUNPAGRADE_NORMAL) << "he has had a day";
+
+    EXPECT_EQ(join(third, heronsID), 1);
+    service.disconnect(linsClient.connection);
+    lin.leftAt -= 4 * day;
+    wait(minutes);
+    EXPECT_EQ(herons.find(gao.record.dwPlayerID)->grade, eMUNPAGRADE_NORMAL) << "he is not there to decide";
 }
 
 TEST_F(TeaHouseTest, ItsHistoryGoesOnAndKeepsWhatMatters)
 {
     build();
     store(3);
-    EXPECT_EQ(handOut(linsClient), 1);
+    EXPECT_EQ(handOut(linsClient, meis), 1);
     const auto give = [&] {
         house.tell(mei, +eMUNPA_LOG::MUNPA_LOG_DONATION_GOLD, {"1"});
         store(1);
@@ -244,6 +299,7 @@ TEST_F(TeaHouseTest, ItsHistoryGoesOnAndKeepsWhatMatters)
 TEST_F(TeaHouseTest, WhoIsRemovedHasWhatHeHasEarnedAndNothingElse)
 {
     constexpr int32_t bell = 111;
+    playForWeeks();
     build();
     run(1.2);
     const auto hasBell = [&] { return std::ranges::count(mei.record.AuraData, bell, &_AURA_DATA::nAuraID) == 1; };
@@ -253,6 +309,7 @@ TEST_F(TeaHouseTest, WhoIsRemovedHasWhatHeHasEarnedAndNothingElse)
     ASSERT_NE(quest.nQuestID, 0);
     quest.eQuestState = eQUESTSTATE::QUESTSTATE_REWARD;
     service.disconnect(meisClient.connection);
+    mei.leftAt -= 15 * 24 * 3600;
     const int32_t merit = mei.point(ePOINT::MUNPAPOINT);
     const _PACKET_CLIENT_SERVER_KICKOUT_MUNPA removal{.nMemberID = static_cast<int32_t>(meis), .nDroptype = 1};
     EXPECT_EQ(linsClient.ask<_PACKET_SERVER_CLIENT_KICKOUT_MUNPA>(removal)->nReturnCode, 1);

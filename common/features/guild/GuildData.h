@@ -79,9 +79,13 @@ struct MunpaMember
     DateTime attendtime;
     int32_t battlepower = 0;
     int32_t rewardcount = 0;
+    DateTime registtime; // when he came, or asked
+
+    /// Who never plays.
+    bool isVillager() const { return lasttime == DateTime(); }
 
     FIELDS(playerid, nickname, level, (wclass, "class"), gender, lasttime, online, munpagrade, donatepoint, donategold,
-           attendtime, battlepower, rewardcount)
+           attendtime, battlepower, rewardcount, registtime)
 };
 
 /// Why somebody goes from a guild. The last one is about who waits to be let in, and does nothing to a member; earlier

@@ -62,7 +62,7 @@ void UIGuildMemberItem::SetMemberData(const MunpaMember& info, Action update, bo
 std::string UIGuildMemberItem::TextOfLastTime(const MunpaMember& member)
 {
     if (member.online == 1) return TableHelper::GetString(72);
-    if (member.lasttime == DateTime()) return Localization::text("UIGuildMember.Villager"); // who never plays
+    if (member.isVillager()) return Localization::text("UIGuildMember.Villager");
     return UICommon::GetStringConnectTime(GameData::Inst()->GetServerDateTimeNow() - member.lasttime);
 }
 

@@ -76,7 +76,8 @@ void UIGuildStorageReward::RequestUpdateData()
                                            if (!reply) return;
                                            listSort = MunpaRows<MunpaMember>((*reply)["munpamembers"]);
                                            std::erase_if(listSort, [](const MunpaMember& member) {
-                                               return member.munpagrade == eMUNPAGRADE::eMUNPAGRADE_AWAITER;
+                                               return member.munpagrade == eMUNPAGRADE::eMUNPAGRADE_AWAITER ||
+                                                      member.isVillager();
                                            });
                                            uiReuseContainer->Clear();
                                            uiReuseContainer->Resize(1, static_cast<int32_t>(listSort.size()), false);
