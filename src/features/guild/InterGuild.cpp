@@ -108,6 +108,8 @@ void InterGuild::OpenUpdateData()
     const auto answered = [this, show](const Json* reply) {
         if (!reply) return UIGuild::AskToRetry("InterGuild::OpenUpdateData", {this, &InterGuild::OpenUpdateData});
         if (!reply->has("munpamembers")) return;
+        if (reply->has("eldersdecide")) // earlier services only say it with those who ask
+            doEldersDecide = (*reply)["eldersdecide"].toBool();
         const auto members = MunpaRows<MunpaMember>((*reply)["munpamembers"]);
         _sMemberCount = static_cast<int32_t>(std::ranges::count_if(
             members, [](const MunpaMember& member) { return member.munpagrade != eMUNPAGRADE::eMUNPAGRADE_AWAITER; }));
@@ -317,8 +319,8 @@ void InterGuild::SetSprite(const Ref<Sprite>& sprite, const std::string& mark)
 
 void InterGuild::CheckNewContent(bool)
 {
-    if (user().MunpaData.dwMunpaID == 0) return;
     ClearBadgeTabCurData();
+    if (!GameData::Inst()->bIsMunpaMember()) return;
     CheckBadgeTab(true, {this, [this](Tab tab) { AddBadgeTabCurData(static_cast<int32_t>(tab), 1, nullptr); }});
 }
 
@@ -326,7 +328,7 @@ BADGE(NGType::Guild, InterGuild, Repeat)
 /// Until the server has answered both questions, the mark stays as it is, unless there is news.
 void InterGuild::CheckBadgePath(Callback<void(bool)> actionResult)
 {
-    if (!GameData::CheckContentLimit(ContentLimit) || user().MunpaData.dwMunpaID == 0) return actionResult(false);
+    if (!GameData::CheckContentLimit(ContentLimit) || !GameData::Inst()->bIsMunpaMember()) return actionResult(false);
     struct Found
     {
         bool isNew = false;

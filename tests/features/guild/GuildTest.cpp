@@ -148,6 +148,10 @@ TEST_F(GuildTest, OneAppliesIsLetInLeavesAndSearchesAgain)
     run(1);
     EXPECT_FALSE(info()->btnCheck->object()->isActive());
     EXPECT_FALSE(guild()->uiGuild->toggle[4]->isEnabled());
+    std::string marks;
+    InterGuild::CheckBadgePath([&marks](bool isNew) { marks += isNew ? "on " : "off "; });
+    run(1);
+    EXPECT_EQ(marks, "off ") << "what is new is on the other pages";
     EXPECT_EQ(client.web("munpaawaitors", {{"munpaid", id}})["munpamembers"][0]["playerid"].toInt(), me);
     tap(info()->btnMng);
     ASSERT_TRUE(MessageBox::top());
@@ -237,6 +241,10 @@ TEST_F(GuildTest, BothHearOfAnApplicationAndItsAnswer)
     gao.enter("Gao");
     gao.send(_PACKET_CLIENT_SERVER_JOIN_MUNPA{.dwMunpaID = egrets});
     EXPECT_TRUE(last().starts_with("Gao wants to join your guild."));
+    server::leaveGuild(service, guild, gao.service.player("Gao")->record.dwPlayerID);
+    service.setNow(service.now() + TimeSpan::days(1));
+    gao.send(_PACKET_CLIENT_SERVER_JOIN_MUNPA{.dwMunpaID = egrets});
+    EXPECT_TRUE(last().starts_with("Gao wants to join your guild.")) << "he asks again";
     client.web("invitefriends", {{"playerid", mei.record.dwPlayerID}, {"friendids", std::to_string(me)}});
     EXPECT_TRUE(last().starts_with("Mei wants to be your friend")) << "he has read the other one";
 }
@@ -517,6 +525,7 @@ TEST_F(GuildTest, WhoJoinsTheTeaHouseFirstSpendsWhatItsMembersGive)
     constexpr uint32_t teaHouse = 1;
     constexpr int32_t wine = 5401, yesterday = 60;
     open();
+    service.script("munpaawaitors", server::drop()); // which says that he decides; the window asks again
     tap(row("茶館")->btnJoin);
     answer("Do you want to join 茶館?");
     client.ask<_PACKET_SERVER_CLIENT_JOIN_MUNPA>(_PACKET_CLIENT_SERVER_JOIN_MUNPA{.dwMunpaID = teaHouse});
@@ -600,4 +609,5 @@ TEST_F(GuildTest, WhoJoinsTheTeaHouseFirstSpendsWhatItsMembersGive)
     tap(storage->uiGuildStorageInventory->uiItemInfo->buttons[0]);
     run(1);
     EXPECT_TRUE(storage->uiGuildStorageReward->isActive());
+    EXPECT_EQ(storage->uiGuildStorageReward->listSort.size(), 2u) << "villagers get nothing";
 }
