@@ -51,11 +51,20 @@ bool comesAndGoes(const Guild& guild, const Player& player)
     return std::ranges::count_if(guild.log, isLeaving) >= often;
 }
 
-/// Whoever has to wait asks a guild, and reads nothing of its master.
-void askToJoin(const Player& player, const Player& master)
+/// Who has his peace from those who ask again and again: its master, or, where that is a villager, an elder who reads it.
+const Player* leaderOf(const GameService& service, const Guild& guild)
+{
+    if (const Player* const master = service.player(guild.master().player)) return master;
+    for (const Player* const each : guild.playing(service))
+        if (each->record.MunpaMemberData.eMunpaGrade == eMUNPAGRADE_SENIOR) return each;
+    return nullptr;
+}
+
+/// Whoever has to wait asks a guild, and reads nothing of its leader.
+void askToJoin(const Player& player, const Player& leader)
 {
     try {
-        player.service.society->questions.ask(player, master);
+        player.service.society->questions.ask(player, leader);
     } catch (const Refusal&) {
         throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_ALREADY_KICK_OUT};
     }
@@ -221,7 +230,8 @@ ANSWER(_PACKET_CLIENT_SERVER_JOIN_MUNPA, _PACKET_SERVER_CLIENT_JOIN_MUNPA)
     if (master) demandReach(player, *master);
     if (guild.memberCount() >= mostMunpaMembers) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_FULL_MEMBER};
     if (guild.members.size() >= 2 * mostMunpaMembers) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_FULL_WAIT};
-    if (master && !guild.isOpen) askToJoin(player, *master);
+    const Player* const leader = leaderOf(player.service, guild);
+    if (leader && !guild.isOpen) askToJoin(player, *leader);
     guild.members.push_back(
         {.player = player.record.dwPlayerID, .grade = eMUNPAGRADE_AWAITER, .since = player.service.now()});
     guild.isOpen ? guild.admit(player) : showGuild(player);
@@ -257,8 +267,7 @@ ANSWER(_PACKET_CLIENT_SERVER_KICKOUT_MUNPA, _PACKET_SERVER_CLIENT_KICKOUT_MUNPA)
     if (wasAsked && goes->isMember()) throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_NOT_ENSURE};
     if (goes->grade == eMUNPAGRADE_MASTER) // he has just been made one
         throw Refusal{leaves ? ErrorCode::ERROR_MUNPA_UNREGIST_USER_IN_GUILD : ErrorCode::ERROR_CHANGED};
-    if (!leaves && goes->grade == eMUNPAGRADE_SENIOR && membership.own.grade != eMUNPAGRADE_MASTER)
-        throw Refusal{ErrorCode::ERROR_MUNPA_NOT_MUNPAMASTER};
+    if (!leaves && goes->grade == eMUNPAGRADE_SENIOR) Membership::inMastersPlace(player);
     const Player* const other = player.service.player(id); // none: a villager
     const bool isOfVillagers = guild.master().isVillager();
     if (!leaves && goes->isMember() && isOfVillagers && !(other && staysAway(*other))) throw Refusal{isStillHere};
@@ -268,8 +277,8 @@ ANSWER(_PACKET_CLIENT_SERVER_KICKOUT_MUNPA, _PACKET_SERVER_CLIENT_KICKOUT_MUNPA)
         tellWhoIsAway(player.service, id, guild);
     }
     if (!leaves && (goes->isMember() || isOfVillagers)) guild.removals.push_back({id, player.service.now()});
-    const Player* const master = player.service.player(guild.master().player);
-    if (master && !goes->isMember()) player.service.society->questions.refuse(*other, *master);
+    const Player* const leader = leaderOf(player.service, guild);
+    if (leader && !goes->isMember()) player.service.society->questions.refuse(*other, *leader);
     leaveGuild(player.service, guild, id);
     reply.dwMunpaID = request.dwMunpaID;
     reply.nMemberID = request.nMemberID;

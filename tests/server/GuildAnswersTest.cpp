@@ -201,6 +201,8 @@ TEST_F(TeaHouseTest, OnlyWhoStaysAwayCanBeRemoved)
     EXPECT_EQ(removes(house.members.at(0).player), ErrorCode::ERROR_CHANGED);
     EXPECT_EQ(removes(house.members.at(1).player), isStillHere);
     EXPECT_EQ(removes(meis), isStillHere);
+    house.find(meis)->grade = eMUNPAGRADE_SENIOR; // she has decided for him once
+    EXPECT_EQ(removes(meis), isStillHere);
     service.disconnect(meisClient.connection);
     mei.leftAt -= 13 * 24 * 3600;
     EXPECT_EQ(removes(meis), isStillHere);
@@ -255,6 +257,10 @@ TEST_F(TeaHouseTest, TheirElderDecidesWhoIsLetIn)
     EXPECT_EQ(join(third, heronsID), ErrorCode::ERROR_MUNPA_JOIN_ALREADY_KICK_OUT);
     EXPECT_EQ(remove(fourth, feng), 1);
     EXPECT_EQ(join(fourth, heronsID), 1) << "he has withdrawn it himself";
+    EXPECT_EQ(remove(fourth, feng), 1);
+    EXPECT_EQ(join(fourth, heronsID), ErrorCode::ERROR_MUNPA_JOIN_ALREADY_KICK_OUT) << "their elder reads it each time";
+    run(61);
+    EXPECT_EQ(join(fourth, heronsID), 1);
     wait(0.9);
     EXPECT_EQ(herons.memberCount(), 3);
     wait(0.2);

@@ -4,6 +4,7 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
 #include "features/growth/InterCharacterInfoOther.h"
+#include "features/guild/InterGuild.h"
 #include "features/guild/UIGuild.h"
 #include "features/guild/UIGuildMember.h"
 #include "net/protocol/packets/Guild.h"
@@ -54,8 +55,9 @@ void UIGuildMemberItem::SetMemberData(const MunpaMember& info, Action update, bo
         EnableUnless(button, game->bIsGuildManager() ? "" : TableHelper::GetString(848));
     }
     UICommon::Show(btnMng, !isAwaiter && isOwn && game->bIsGuildManager());
-    btnMng->setEnabled(info.munpagrade == eMUNPAGRADE_NORMAL ||
-                       (info.munpagrade == eMUNPAGRADE_SENIOR && game->bIsGuildGrade(eMUNPAGRADE_MASTER)));
+    const bool isOtherElder = info.munpagrade == eMUNPAGRADE_SENIOR && info.playerid != user().dwPlayerID;
+    btnMng->setEnabled(!info.isVillager() &&
+                       (info.munpagrade == eMUNPAGRADE_NORMAL || (isOtherElder && InterGuild::IsInMastersPlace())));
     uiTable->repositionLater();
 }
 

@@ -287,6 +287,22 @@ TEST_F(GuildMembersTest, WhoBecomesAnElderMeanwhileDecides)
     EXPECT_EQ(guild().memberCount(), 3);
 }
 
+TEST_F(GuildMembersTest, WhereAVillagerLeadsAnElderRemovesAnotherWhoStaysAway)
+{
+    for (server::Guild::Member& member : guild().members) member.grade = eMUNPAGRADE_SENIOR;
+    guild().members.push_back({.player = 1, .grade = eMUNPAGRADE_MASTER, .name = "Aunt Ning"});
+    service.disconnect(client.connection);
+    service.setNow(service.now() + TimeSpan::days(15));
+    mei.leftAt -= 15 * 24 * 3600;
+    open();
+    openPage(4);
+    EXPECT_FALSE(row(player.record.szNickName.str())->btnMng->isEnabled());
+    tap(row("Mei")->btnMng);
+    tap(pages()->member->_popupMemeberMgr->btnBanish);
+    answer("Remove Mei from the guild?");
+    EXPECT_FALSE(row("Mei"));
+}
+
 TEST_F(GuildMembersTest, ALostAnswerIsNotAnEmptyOne)
 {
     const auto mark = [] {
