@@ -1,4 +1,6 @@
 #include "server/GuildDungeon.h"
+#include "engine/Animator.h"
+#include "engine/Camera.h"
 #include "engine/Model.h"
 #include "engine/render/Mesh.h"
 #include "engine/Scene.h"
@@ -15,6 +17,7 @@
 #include "player/Presets.h"
 #include "player/User.h"
 #include "WithGuild.h"
+#include "world/CameraTweenManager.h"
 
 using enum eMUNPAGRADE;
 
@@ -326,7 +329,16 @@ TEST_F(GuildDungeonTest, TheBossWhoWaitsIsTheOneWhoAppears)
     tap(BossAlarm::Get()->btnEvent);
     answer("Go in and fight the boss?");
     ASSERT_TRUE(waitFor([] { return static_cast<bool>(Scenes::findObject("EventNPC")); }));
-    EXPECT_EQ(Scenes::findObject("EventNPC")->getBelow<Model>()->mesh, loadMesh("Models/RatKing.glb#RatKing"));
+    const auto boss = Scenes::findObject("EventNPC");
+    EXPECT_EQ(boss->getBelow<Model>()->mesh, loadMesh("Models/RatKing.glb#RatKing"));
+
+    const auto roars = [movements = boss->getBelow<Animator>()] { return movements && movements->state() == "Roar"; };
+    ASSERT_TRUE(waitFor(roars, 10));
+    const auto eye = Scenes::findComponent<CameraTweenManager>()->goTweenCamera->getBelow<Camera>();
+    EXPECT_LT((eye->object()->worldPosition() - boss->worldPosition()).length(), 7) << "one sees it";
+    EXPECT_TRUE(waitFor([&] { return !roars(); }, 2));
+    EXPECT_FALSE(waitFor([&] { return roars(); }, 5)) << "once";
+    EXPECT_TRUE(arrives(true));
 }
 
 TEST_F(GuildDungeonTest, EachGuildHasItsOwn)
