@@ -93,12 +93,11 @@ TEST_F(ServiceDatesTest, WhoLooksAheadDestroysNothingOfOthers)
     EXPECT_TRUE(service.player(yun));
 }
 
-/// Two days before a title ends.
-struct InAnotherAge
+struct TwoDaysBeforeATitleEnds
 {
-    InAnotherAge() { Time::setUtcNow(DateTime(2099, 9, 29, 12)); }
+    TwoDaysBeforeATitleEnds() { Time::setUtcNow(DateTime(2099, 9, 29, 12)); }
 };
-class LastDaysTest : public InAnotherAge, public ServiceDatesTest
+class LastDaysTest : public TwoDaysBeforeATitleEnds, public ServiceDatesTest
 {
 };
 
