@@ -163,11 +163,6 @@ const _TABLE_GradeUp* gradeUp(TableManager& tables, eCLASS wclass, int32_t grade
     return rows.empty() ? nullptr : rows[0];
 }
 
-_PACKET_RESPONSE_ABILITY_INFO abilitySources(const Player& player)
-{
-    return sources(player, CurrentDeck(player.record));
-}
-
 _ABILITY_INFO abilitiesOf(const Player& player) { return abilitiesOf(player, CurrentDeck(player.record)); }
 
 std::array<float, +eABILITY::TOTAL_ABILITY> abilitiesInArena(const Player& player)
@@ -178,9 +173,8 @@ std::array<float, +eABILITY::TOTAL_ABILITY> abilitiesInArena(const Player& playe
     return abilitiesOf(player, preset).value;
 }
 
-_ABILITY_INFO abilitiesOf(const Player& player, const _DECK_DATA& preset)
+static _ABILITY_INFO sumOf(const Player& player, const _PACKET_RESPONSE_ABILITY_INFO& from)
 {
-    const _PACKET_RESPONSE_ABILITY_INFO from = sources(player, preset);
     _ABILITY_INFO all;
     for (const auto* source :
          {&from.fBaseAbility, &from.fItemAbility, &from.fPetAbility, &from.fStarAbility, &from.fTitleAbility,
@@ -200,6 +194,21 @@ _ABILITY_INFO abilitiesOf(const Player& player, const _DECK_DATA& preset)
     constexpr int32_t ofSkills = 20; // for each level
     if (!isPerson(player))
         all.value[_ABILITY_INFO::battlePower] += static_cast<float>(ofSkills * player.record.nPoint[+ePOINT::LEVEL]);
+    return all;
+}
+
+_ABILITY_INFO abilitiesOf(const Player& player, const _DECK_DATA& preset)
+{
+    return sumOf(player, sources(player, preset));
+}
+
+_PACKET_RESPONSE_ABILITY_INFO abilitySources(const Player& player)
+{
+    _PACKET_RESPONSE_ABILITY_INFO all = sources(player, CurrentDeck(player.record)), withoutLevels = all;
+    withoutLevels.nHaveCharLevel = 0;
+    _ABILITY_INFO ofLevels = sumOf(player, all);
+    ofLevels.Subtract(sumOf(player, withoutLevels));
+    all.fHaveCharaterAbility = ofLevels.value;
     return all;
 }
 } // namespace server

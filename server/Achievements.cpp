@@ -11,6 +11,7 @@
 #include "tables/rows/GrowthRows.h"
 
 #include <algorithm>
+#include <set>
 
 namespace server
 {
@@ -42,6 +43,18 @@ _ACHIEVE_DATA at(const _TABLE_Achieve& row, int32_t count)
     return {.nAchieveID = static_cast<int32_t>(row.dwID),
             .eAchieveState = count < row.dwAchieveClearCount_1 ? ACHIEVESTATE_REGIST : ACHIEVESTATE_REWARD,
             .nCount = count};
+}
+
+/// One of these stands further on in the chain, which may go round in a circle.
+bool isFurther(TableManager& tables, std::span<const _ACHIEVE_DATA> achievements, const _TABLE_Achieve& step)
+{
+    std::set<int32_t> passed{static_cast<int32_t>(step.dwID)};
+    for (int32_t next = step.dwAchieveNextID; next != 0 && passed.insert(next).second;) {
+        if (std::ranges::count(achievements, next, &_ACHIEVE_DATA::nAchieveID) > 0) return true;
+        const _TABLE_Achieve* const row = tables.mTableAchieve.Find(next);
+        next = row ? row->dwAchieveNextID : 0;
+    }
+    return false;
 }
 
 /// The highest one that begins with so many points.
@@ -78,7 +91,7 @@ void Achievements::renew()
         const auto* const next = row->dwAchieveNextID ? tables.mTableAchieve.Find(row->dwAchieveNextID) : nullptr;
         if (!next)
             earnTitles(row->dwAchieveGroup);
-        else if (std::ranges::find(before, row->dwAchieveNextID, &_ACHIEVE_DATA::nAchieveID) == before.end())
+        else if (!isFurther(tables, before, *row))
             known = follow(*row, *next, known.nCount);
         else
             known = {}; // he has been further

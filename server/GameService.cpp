@@ -301,14 +301,15 @@ Snapshot GameService::snapshot() const
 /// Who is away stands in rankings, too, and others fight him.
 static void endStrength(Player& away)
 {
-    const DateTime now = std::min(away.service.now(), Time::now()); // somebody may only have looked ahead, with /time
-    const auto isOver = [now](const _AURA_DATA& aura) {
-        return aura.DateTime.nDate != 0 && GetDateTime(aura.DateTime) <= now;
-    };
-    auto& auras = away.record.AuraData;
-    if (std::ranges::none_of(auras, isOver) && away.abilitiesUntil > now) return;
-    std::ranges::replace_if(auras, isOver, _AURA_DATA());
-    away.updateAbilities();
+    const DateTime today = away.service.now(), now = std::min(today, Time::now());
+    if (now == today) away.endTitles(); // else somebody may only have looked ahead, with /time
+    bool isWeaker = away.abilitiesUntil <= now;
+    for (_AURA_DATA& aura : away.record.AuraData) {
+        if (aura.DateTime.nDate == 0 || GetDateTime(aura.DateTime) > now) continue;
+        Dungeons(away).auraChanged(std::exchange(aura, {}).nAuraID);
+        isWeaker = true;
+    }
+    if (isWeaker) away.updateAbilities();
 }
 
 void GameService::update()

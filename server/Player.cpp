@@ -290,7 +290,7 @@ void Player::sendMail(MailData mail)
     mails.push_back(std::move(mail));
 }
 
-/// The next end of something in the bag, or of a stone in it.
+/// The next end of something in the bag, of a stone in it, or of an effect.
 static DateTime nextEnd(const Player& player)
 {
     DateTime next = DateTime::max();
@@ -301,6 +301,7 @@ static DateTime nextEnd(const Player& player)
         look(item.dtExpireTime);
         for (const _STONE_DATA& stone : item.StoneData) look(stone.dtExpireTime);
     }
+    for (const _EFFECT_DATA& effect : player.record.Effect) look(effect.DateTime);
     return next;
 }
 
@@ -498,7 +499,7 @@ void Player::endTitles()
         if (known.eTitleState == eTITLE_STATE_NONE || !hasEnded(*this, known.nTitleID)) continue;
         const bool isWorn = std::exchange(known.eTitleState, eTITLE_STATE_NONE) == eTITLE_STATE_SELECT;
         updateAbilities();
-        if (!visitor) continue; // he is about to come
+        if (!visitor) continue;
         send(_PACKET_BROADCAST_TITLE_STATE_UPDATE{.TitleData = known});
         if (isWorn) zone().send(_PACKET_BROADCAST_TITLE_SELECT{.nSequenceID = sequence, .TitleData = known});
         growAbilities();

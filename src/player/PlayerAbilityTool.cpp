@@ -130,12 +130,24 @@ std::array<float, 18> PlayerAbilityTool::GetAbilityValues(eABILITY ability)
 {
     const PlayerAbilityInfo& own = playerAbilityInfo;
     const auto of = [&](const _ABILITY_INFO& source) { return source.value.at(+ability); };
-    return {of(own.baseAbility),        of(own.itemAbility),         of(own.starAbility),
-            of(own.monsterBookAbility), of(own.gradeAbility),        of(own.passiveAbility) - of(own.sajeAbility),
-            of(own.petAbility),         of(own.titleAbility),        of(own.achieveAbility),
-            of(own.arenaAbility),       of(own.guildPassiveAbility), of(own.haveCharaterAbility),
-            of(own.addAbility),         of(own.percentAbility),      of(own.auraAbility),
-            of(own.effectAbility),      of(own.sajeAbility),         of(own.clothBookAbility)};
+    return {of(own.baseAbility),
+            of(own.itemAbility),
+            of(own.starAbility),
+            of(own.monsterBookAbility),
+            of(own.gradeAbility),
+            of(own.passiveAbility) - of(own.sajeAbility),
+            of(own.petAbility) + of(own.petItemAbility),
+            of(own.titleAbility),
+            of(own.achieveAbility),
+            of(own.arenaAbility),
+            of(own.guildPassiveAbility),
+            of(own.haveCharaterAbility),
+            of(own.addAbility),
+            of(own.percentAbility),
+            of(own.auraAbility),
+            of(own.effectAbility),
+            of(own.sajeAbility),
+            of(own.clothBookAbility)};
 }
 
 Held<ItemDataAbility> GetItemAbility(const _USER_DATA& user, int32_t serial)

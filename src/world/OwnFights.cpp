@@ -338,12 +338,14 @@ void EntityMyself::HelpItself(int32_t skillID)
     if (!skill || _moveType == MoveInputType::_Joystick || _currentBehaviour() == CurrentBehaviour::DungeonReady)
         return;
     const Doing now = curaction;
+    const Action arrived = _arriveCallback;
     RideOn(nullptr); // which ends a way that the player has chosen
     curaction = now;
     _navmove->Stop();
     _animationMgr->SetMove(false, _ride);
     curaction.level = 0; // it asks for its way anew
     SendAttack(this, skill->dwMotion_index, skillID);
+    if (now.action == eAction::_Move) _arriveCallback = arrived;
 }
 
 // ---- Others attack it

@@ -162,7 +162,7 @@ bool EntityPlayer::IsAttackable() const
     enum { field = 1, arena, factions, sides }; // how the zone has it
     const auto entities = EntityMgr::instance();
     const auto own = entities->_MyChar;
-    if (!own || !own->info || !info) return false;
+    if (!own || own.get() == this || !own->info || !info) return false;
     switch (GameData::Inst()->ZoneBattleType) {
     case field: return IsAttackableInField(*own->info);
     case arena:

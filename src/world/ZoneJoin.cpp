@@ -157,10 +157,14 @@ Task SceneChanger::SceneEvent()
     bossNpc->entityGO = object;
     bossNpc->eventEntity = true;
     object->add<AniEventTrigger>()->SetOwner(bossNpc.get());
-    if (const auto animator = object->getBelow<Animator>()) animator->set("BossAppear", true);
 
     const auto camera = Scenes::findComponent<CameraTweenManager>();
     if (!camera) co_return;
+    constexpr float untilItIsNear = 3.5f;
+    const auto appear = [animator = object->getBelow<Animator>()] {
+        if (animator) animator->trigger("BossAppear");
+    };
+    CoroutineAgent::DelaySecondsRoutine(appear, untilItIsNear);
     const auto hasEnded = std::make_shared<bool>();
     camera->TweenStart("3001_boss_enter", [hasEnded] { *hasEnded = true; });
     while (!*hasEnded) co_await NextFrame();

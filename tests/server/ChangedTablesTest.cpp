@@ -375,6 +375,23 @@ TEST_F(ChangedTablesTest, StepsGoOnWhereTheyStood)
     EXPECT_EQ(step().nCount, 20);
     EXPECT_EQ(milestone().nEventID, 716);
 
+    // It comes back when he has gone two further, and nobody is paid twice.
+    const size_t begin = achievements.find("\n10013 "), end = achievements.find('\n', begin + 1);
+    const std::string third = achievements.substr(begin, end - begin);
+    std::string longer = achievements;
+    longer.replace(begin, end - begin,
+                   std::regex_replace(third, std::regex(R"(\| 0( *\| 0 *\| 2 *)$)"), "| 10014$1") +
+                       std::regex_replace(third, std::regex("\n10013"), "\n10014"));
+    startWith(longer, events);
+    step() = {.nAchieveID = 10012, .eAchieveState = ACHIEVESTATE_REWARD, .nCount = 50};
+    startWith(without(longer, "10012", "10013"), events);
+    EXPECT_EQ(step().nAchieveID, 10013);
+    step() = {.nAchieveID = 10013, .eAchieveState = ACHIEVESTATE_REWARD, .nCount = 200};
+    client->send(_PACKET_REQUEST_ACHIEVE_REWARD{.nAchieveID = 10013});
+    EXPECT_EQ(step().nAchieveID, 10014);
+    startWith(longer, events);
+    EXPECT_EQ(step().nAchieveID, 10014);
+
     startWith(without(achievements, "10021"), events);
     EXPECT_TRUE(std::ranges::is_partitioned(gao->record.AchieveData, std::identity(), &_ACHIEVE_DATA::nAchieveID))
         << "clients would not find the rewards behind it";

@@ -4,6 +4,7 @@
 #include "net/protocol/packets/Friends.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Purchases.h"
+#include "net/protocol/packets/Upgrades.h"
 #include "server/Society.h"
 
 using namespace server;
@@ -90,4 +91,58 @@ TEST_F(ServiceDatesTest, WhoLooksAheadDestroysNothingOfOthers)
     service.setNow(today);
     EXPECT_EQ(mails(), before);
     EXPECT_TRUE(service.player(yun));
+}
+
+struct TwoDaysBeforeATitleEnds
+{
+    TwoDaysBeforeATitleEnds() { Time::setUtcNow(DateTime(2099, 9, 29, 12)); }
+};
+class LastDaysTest : public TwoDaysBeforeATitleEnds, public ServiceDatesTest
+{
+};
+
+TEST_F(LastDaysTest, WhatHasEndedMakesNobodyStronger)
+{
+    constexpr int32_t lotusDream = 5, moonCake = 8205, moonRabbit = 33;
+    constexpr int64_t ofLotus = 5, afterwards = 1, ofTitle = 16;
+    const auto powers = [](PlainClient& client) {
+        const Json reply = client.web("playerranking", {{"type", +eRANKING_TYPE::eRANKING_TYPE_BATTLEPOWER}});
+        std::map<std::string, int64_t> found;
+        for (const Json& row : reply["data"]["ranking"].items())
+            found[row["nickname"].toText()] = row["battlepower"].toInt();
+        return found;
+    };
+    for (server::Player* const player : {&lin, &mei}) player->growAbilities();
+    const auto before = powers(linsClient);
+    const auto are = [&](PlainClient& client, int64_t more) {
+        const auto now = powers(client);
+        EXPECT_EQ(now.at("Lin") - before.at("Lin"), more) << "who plays";
+        EXPECT_EQ(now.at("Mei") - before.at("Mei"), more) << "who is away";
+    };
+    for (auto& [client, player] : {std::pair(&linsClient, &lin), {&meisClient, &mei}}) {
+        player->point(ePOINT::RUBY) = 1;
+        client->send(_PACKET_REQUEST_ITEM_USE{.nItemSerial = player->give(moonCake).nSerial, .nCount = 1});
+        client->send(_PACKET_REQUEST_TITLE_LEARN{.nTitleID = moonRabbit});
+        client->send(_PACKET_REQUEST_BUY_EFFECT{.nEffectID = lotusDream});
+    }
+    are(linsClient, ofLotus + ofTitle);
+    service.disconnect(meisClient.connection);
+    run(330);
+    are(linsClient, ofLotus + ofTitle);
+    run(61);
+    are(linsClient, afterwards + ofTitle);
+
+    // Whether the service runs meanwhile or not.
+    service.save();
+    const TemporaryFolder copy;
+    std::filesystem::copy(folder.path, copy.path, std::filesystem::copy_options::recursive);
+    Time::advance(2 * 24 * 3600);
+    GameService later({.data = copy.path});
+    PlainClient linAgain(later);
+    linAgain.enter("Lin");
+    for (int i = 0; i < 310; ++i) {
+        Time::advance(0.1);
+        later.update();
+    }
+    are(linAgain, afterwards);
 }

@@ -342,8 +342,9 @@ TEST_F(DungeonsTest, TimeRunsOut)
 
 TEST_F(DungeonsTest, ABasketHoldsMoreHerbs)
 {
-    const auto gather = [&] {
+    const auto gather = [&](int32_t most = 100) {
         for (const int32_t herb : monsters()) {
+            if (lin.dungeon(valley).nClearTime == most) break;
             goBeside(lin, herb);
             client.send(_PACKET_REQUEST_PLAYER_COLLECT{.nTargetID = herb});
         }
@@ -360,6 +361,17 @@ TEST_F(DungeonsTest, ABasketHoldsMoreHerbs)
     EXPECT_EQ(heard<_PACKET_BROADCAST_DUNGEON_INFO>()->DungeonData[0].nClearCount, 0);
     run(31);
     EXPECT_EQ(gather(), 20);
+
+    // It ends on the next day, while he is away.
+    Time::advance(24 * 3600 - 90);
+    run(31);
+    enter(village);
+    enter(valley);
+    gather(10);
+    EXPECT_EQ(clears(valley), 0);
+    service.dropLines();
+    run(62);
+    EXPECT_EQ(clears(valley), 10) << "there is nothing left for him";
 }
 
 TEST_F(DungeonsTest, BelongToWhoHasEnteredThem)

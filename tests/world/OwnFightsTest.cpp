@@ -348,6 +348,27 @@ TEST_F(OwnFightsTest, HealsHimselfAndFightsOn)
     EXPECT_TRUE(fightsOn());
 }
 
+TEST_F(OwnFightsTest, IsNotItsOwnOpponentWhereEverybodyMayBeAttacked)
+{
+    constexpr int32_t heals = 5010701, leaf = 2010101;
+    for (const int32_t skill : {heals, leaf}) player.learn(*service.tables.mTableSkillBook.Find(skill));
+    for (auto& [id, creature] : player.zone().creatures) creature.points[0] = 1'000'000;
+    deck().nEquipSkill = {heals, leaf};
+    deck().nAutoSkill[0] = 1;
+    window<InterMainQuickSlot>(NGType::MainQuickSlot)->UpdateShortcut();
+    GameData::userSetting.autoPotionHPValue = 0;
+    GameData::Inst()->ZoneBattleType = 1;
+    GameData::Inst()->_UserData->nPoint[+ePOINT::PVPMODE] = +ePVPMODE::PVPMODE_BUTCHER;
+    own->info->nLevel = 60;
+    own->curMP = player.point(ePOINT::MP) = 100;
+    own->curHp = player.point(ePOINT::HP) = 100;
+    tap(window<InterMainJoystick>(NGType::MainJoystick)->toggleAuto);
+    ASSERT_TRUE(waitFor([&] { return seenSkills() == 1; }, 10)) << "he heals himself";
+    Pilot::press("InterMainQuickSlot.skillItem1");
+    ASSERT_TRUE(waitFor([&] { return seenSkills() == 2; }, 10));
+    for (const auto& attack : attacks()) EXPECT_EQ(attack.nTargetID == own->_ID, attack.nSkillID == heals);
+}
+
 TEST_F(OwnFightsTest, HealsHimselfOnHisWayAndGoesOn)
 {
     const int32_t heals = 5010701;

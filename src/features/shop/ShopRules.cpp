@@ -61,6 +61,11 @@ void tellShortage(eSHOP_PRICE_TYPE type, uint32_t itemID)
                     shortage.open ? MessageBox::BS_OKCANCEL : MessageBox::BS_OK);
 }
 
+bool needsPlace(const _USER_DATA& user, int32_t item, int32_t count, int32_t inOne = -1)
+{
+    return !isCurrency(item) && IsNeedEmptySlot(user, item, count, inOne);
+}
+
 /// So many places in the bag are needed; nothing when nobody knows what is in the package.
 std::optional<int32_t> placesFor(const _USER_DATA& user, const _TABLE_SHOP& tbl)
 {
@@ -68,7 +73,7 @@ std::optional<int32_t> placesFor(const _USER_DATA& user, const _TABLE_SHOP& tbl)
     case eSHOP_BUY_TYPE::SHOP_BUY_TYPE_GACHA: return 1;
     case eSHOP_BUY_TYPE::SHOP_BUY_TYPE_ITEM:
     case eSHOP_BUY_TYPE::SHOP_BUY_TYPE_LUCKY_SHOP:
-        return IsNeedEmptySlot(user, static_cast<int32_t>(tbl.dwBuyValue), static_cast<int32_t>(tbl.dwValueCount));
+        return needsPlace(user, static_cast<int32_t>(tbl.dwBuyValue), static_cast<int32_t>(tbl.dwValueCount));
     case eSHOP_BUY_TYPE::SHOP_BUY_TYPE_GACHA_SEQUENCE: return 11;
     case eSHOP_BUY_TYPE::SHOP_BUY_TYPE_PACKAGE: {
         const auto* const package = tables().mTableShopPackageItem.Find(tbl.dwpackageID);
@@ -77,7 +82,7 @@ std::optional<int32_t> placesFor(const _USER_DATA& user, const _TABLE_SHOP& tbl)
         package->GetItem([&](int32_t item, int32_t count) {
             const _TABLE_ITEM* const row = tables().mTableItem.Find(item);
             const int32_t inOne = row ? static_cast<int32_t>(row->dwMaxOverlapCount) : -1;
-            places += IsNeedEmptySlot(user, item, count, inOne);
+            places += needsPlace(user, item, count, inOne);
         });
         return places;
     }

@@ -6,6 +6,7 @@
 #include "net/Leaderboard.h"
 #include "packets/Covered.h"
 #include "player/Items.h"
+#include "player/PlayerAbilityTool.h"
 #include "ui/MessageBox.h"
 #include "ui/UICommon.h"
 
@@ -118,5 +119,7 @@ void UIExchangeBuy::OnClickItem(const Ref<IconSlot>& slot)
     Set(*item, auction.itemid, auction.sellcount);
     std::copy_n(auction.random.begin(), std::min(auction.random.size(), item->nRandomAbility.size()),
                 item->nRandomAbility.begin());
+    if (const auto ability = PlayerAbilityTool::GetItemDataAbility(*item))
+        ability->UpdateEquipPower(*item); // by itself, it looks only into the bag
     uiItemInfo->SetData(nullptr, item);
 }

@@ -1,4 +1,6 @@
 #include "server/GuildDungeon.h"
+#include "engine/Animator.h"
+#include "engine/Camera.h"
 #include "engine/Model.h"
 #include "engine/render/Mesh.h"
 #include "engine/Scene.h"
@@ -7,12 +9,15 @@
 #include "features/guild/UIGuildDungeon.h"
 #include "features/quests/InterStageClearGuild.h"
 #include "hud/InterMainJoystick.h"
+#include "hud/InterMainQuickSlot.h"
 #include "hud/InterRevive.h"
 #include "net/protocol/packets/Manor.h"
 #include "net/protocol/packets/World.h"
 #include "player/Dates.h"
+#include "player/Presets.h"
 #include "player/User.h"
 #include "WithGuild.h"
+#include "world/CameraTweenManager.h"
 
 using enum eMUNPAGRADE;
 
@@ -94,6 +99,33 @@ TEST_F(GuildDungeonTest, WhoStepsAsideWithAutoGoesBackToHim)
     run(0.5);
     own->JoystickStop();
     const int32_t health = boss.points[0];
+    EXPECT_TRUE(waitFor([&] { return boss.points[0] < health; }, 20));
+}
+
+TEST_F(GuildDungeonTest, WhoHealsHimselfOnHisWayToHimFightsHimAllTheSame)
+{
+    constexpr int32_t heals = 5010701, keeper = 3001005, stunned = 1;
+    player.learn(*service.tables.mTableSkillBook.Find(heals));
+    tap(BossAlarm::Get()->btnEvent);
+    answer("Go in and fight the boss?");
+    ASSERT_TRUE(arrives(true));
+    const auto entities = EntityMgr::instance();
+    const auto own = entities->_MyChar;
+    CurrentDeck(user()).nEquipSkill[0] = heals;
+    window<InterMainQuickSlot>(NGType::MainQuickSlot)->UpdateShortcut();
+    own->SetBattleMode(true); // or the skills do not show
+    own->curMP = player.point(ePOINT::MP) = 100;
+    own->curHp = player.point(ePOINT::HP) = 100;
+    const server::Creature& boss = player.zone().creatures.begin()->second;
+    const int32_t health = boss.points[0];
+    player.zone().restartAura(boss.sequence, stunned, 60); // whoever is struck strikes back in any case
+    ASSERT_TRUE(waitFor([&] { return entities->FindTblID(keeper) && entities->FindTblID(keeper)->entityGO; }));
+    const auto figure = entities->FindTblID(keeper);
+    const Vec3 start = own->entityGO->worldPosition();
+    touch(figure->entityGO->worldPosition() + Vec3(0, 1, 0), 0.1);
+    ASSERT_TRUE(waitFor([&] { return !own->distanceCheck(start, 1); }, 5));
+    Pilot::press("InterMainQuickSlot.skillItem0");
+    EXPECT_TRUE(waitFor([&] { return player.point(ePOINT::HP) > 140; }, 5));
     EXPECT_TRUE(waitFor([&] { return boss.points[0] < health; }, 20));
 }
 
@@ -297,7 +329,16 @@ TEST_F(GuildDungeonTest, TheBossWhoWaitsIsTheOneWhoAppears)
     tap(BossAlarm::Get()->btnEvent);
     answer("Go in and fight the boss?");
     ASSERT_TRUE(waitFor([] { return static_cast<bool>(Scenes::findObject("EventNPC")); }));
-    EXPECT_EQ(Scenes::findObject("EventNPC")->getBelow<Model>()->mesh, loadMesh("Models/RatKing.glb#RatKing"));
+    const auto boss = Scenes::findObject("EventNPC");
+    EXPECT_EQ(boss->getBelow<Model>()->mesh, loadMesh("Models/RatKing.glb#RatKing"));
+
+    const auto roars = [movements = boss->getBelow<Animator>()] { return movements && movements->state() == "Roar"; };
+    ASSERT_TRUE(waitFor(roars, 10));
+    const auto eye = Scenes::findComponent<CameraTweenManager>()->goTweenCamera->getBelow<Camera>();
+    EXPECT_LT((eye->object()->worldPosition() - boss->worldPosition()).length(), 7) << "one sees it";
+    EXPECT_TRUE(waitFor([&] { return !roars(); }, 2));
+    EXPECT_FALSE(waitFor([&] { return roars(); }, 5)) << "once";
+    EXPECT_TRUE(arrives(true));
 }
 
 TEST_F(GuildDungeonTest, EachGuildHasItsOwn)

@@ -9,6 +9,7 @@
 #include "features/quests/TutorialManager.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/World.h"
+#include "player/Pets.h"
 #include "player/PlayerAbilityTool.h"
 #include "player/User.h"
 #include "server/Rewards.h"
@@ -16,6 +17,7 @@
 #include "ui/UICommon.h"
 
 #include <cmath>
+#include <numeric>
 
 class CharacterSheetTest : public WithMei
 {
@@ -204,9 +206,12 @@ TEST_F(CharacterSheetTest, TheSheetAndTheFieldSayTheSame)
         piece.nEnchant = 3;
         deck().nEquipItem[+slot] = piece.nSerial;
     }
+    constexpr int32_t wolf = 5010, collar = 8600;
+    UpdatePetData(player.record, {.nPetID = wolf, .nLevel = 1, .nEquipPetItem = {player.give(collar).nSerial}});
     service.dropLines();
     run(1);
     ASSERT_TRUE(waitFor([this] { return hasArrived(); }));
+    player.record.nSummonPet[0] = wolf;
     player.growAbilities(true);
     run(3);
     Pilot::openWindow("Inventory");
@@ -220,6 +225,11 @@ TEST_F(CharacterSheetTest, TheSheetAndTheFieldSayTheSame)
     EXPECT_FLOAT_EQ(reckoned.playereffect, 0.0001f * static_cast<float>(player.point(ePOINT::LEVEL)));
     EXPECT_EQ(std::trunc(reckoned.charaterAbility.value[+eABILITY::HEALTH_POINT]),
               player.record.fAbility[+eABILITY::HEALTH_POINT]);
+    for (const eABILITY each : {eABILITY::HEALTH_POINT, eABILITY::PHYSICAL_DEFENCE, eABILITY::BATTLE_POWER}) {
+        const auto sources = PlayerAbilityTool::GetAbilityValues(each);
+        EXPECT_EQ(std::trunc(std::accumulate(sources.begin(), sources.end(), 0.0f)), player.record.fAbility[+each])
+            << +each << ": where it comes from";
+    }
 }
 
 TEST_F(CharacterSheetTest, AnotherPlayerIsSeenWithAllThatHeWears)

@@ -356,6 +356,7 @@ TEST_F(ExchangeTest, WhatOneOnlyLooksAtIsNotWorn)
     const auto& info = exchange->uiExchangeBuy->uiItemInfo;
     ASSERT_TRUE(info->object()->isActive());
     EXPECT_FALSE(info->iconSlot->labelCondition.isMade() && info->iconSlot->labelCondition->object()->isActive());
+    EXPECT_TRUE(info->iconSlot->labelBetter.isMade()) << "than what is worn";
 }
 
 TEST_F(ExchangeTest, ThreeTapsBuyOnePiece)
