@@ -159,7 +159,7 @@ ANSWER(_PACKET_REQUEST_PARTY_INVITE, _PACKET_RESPONSE_PARTY_INVITE)
 ANSWER(_PACKET_REQUEST_PARTY_REPLY, _PACKET_RESPONSE_PARTY_REPLY)
 {
     const auto joins = request.nPartyID < 0 ? std::nullopt : std::optional(request.nAllow != 0);
-    player.service.parties.answer(player, std::abs(request.nPartyID), joins);
+    player.service.parties.answer(player, std::abs(std::max(request.nPartyID, -INT32_MAX)), joins);
     if (joins == true) reply.PartyInfo = player.service.parties.describe(player);
 }
 
