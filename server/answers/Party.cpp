@@ -23,18 +23,15 @@ static constexpr int32_t hunt = 1; // in the place of a zone
 static Party& partyOf(Player& player) { return player.service.parties.ofMember(player); }
 static Party& ledBy(Player& player) { return player.service.parties.ledBy(player); }
 
-/// To other dungeons, nobody can take the others along.
-static bool isForParties(const _TABLE_ZONE* zone)
-{
-    return !zone || !isDungeon(*zone) || isForParties(zone->dwZoneType);
-}
+/// A party can go there together: anywhere in the field, but not to every dungeon. Null: it has none.
+static bool isGoal(const _TABLE_ZONE* zone) { return !zone || !isDungeon(*zone) || isForParties(zone->dwZoneType); }
 
 /// Whoever wants to go to a dungeon has to be let in there.
 static void checkGoal(Player& player, int32_t zone)
 {
     if (zone == hunt) return;
     const _TABLE_ZONE* const row = zone ? &found(player.service.tables.mTableZone.Find(zone)) : nullptr;
-    demand(isForParties(row));
+    demand(isGoal(row));
     if (row && isDungeon(*row)) Dungeons(player).checkEntry(*row);
 }
 
@@ -42,8 +39,8 @@ ANSWER(_PACKET_REQUEST_PARTY_CREATE, _PACKET_RESPONSE_PARTY_CREATE)
 {
     Parties& parties = player.service.parties;
     if (parties.of(player)) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_PARTY};
-    const bool isGoal = isForParties(player.service.tables.mTableZone.Find(request.nZoneID));
-    const int32_t goal = isGoal ? request.nZoneID : 0; // clients name the zone where he is
+    const _TABLE_ZONE* const zone = player.service.tables.mTableZone.Find(request.nZoneID);
+    const int32_t goal = isGoal(zone) ? request.nZoneID : 0; // clients name the zone where he is
     checkGoal(player, goal);
     parties.create(player, goal);
     reply.PartyInfo = parties.describe(player);
