@@ -5,11 +5,9 @@
 #include "engine/Guard.h"
 #include "engine/Gzip.h"
 #include "net/BinaryConverter.h"
-#include "player/Dates.h"
 #include "player/UserItems.h"
 #include "server/Abilities.h"
 #include "server/Arenas.h"
-#include "server/GameService.h"
 #include "server/Player.h"
 
 #include <array>
@@ -42,25 +40,16 @@ void lightLanterns(Player& player)
         for (_ITEM_DATA& item : *place) player.startPeriod(item);
 }
 
-/// For earlier versions: they made a record of each arena that somebody asked for. The seventh lay over the first purchases.
-void forgetOtherArenas(Player& player)
+/// For earlier versions: they made a record of each arena that somebody asked for, and the seventh lay over what the player
+/// had bought first.
+void forgetOtherArenas(_USER_DATA& record)
 {
-    _USER_DATA& record = player.record;
-    const auto isKnown = [](const _ARENA_DATA& arena) { return isArena(static_cast<eZONETYPE>(arena.nArenaType)); };
     for (_ARENA_DATA& arena : record.ArenaData)
-        if (!isKnown(arena)) arena = {};
-    auto& bought = record.ShopData;
-    _ARENA_DATA last;
-    std::memcpy(static_cast<void*>(&last), &bought, sizeof last);
-    if (last.nPlayerID != record.dwPlayerID) return;
-    if (isKnown(last)) return void(std::fill_n(bought.begin(), 7, _SHOP_DATA())); // he has gone on with it
-    for (const size_t lost : {0, 1, 5}) bought[lost] = {};
-    bought[3].nCount = 1; // or more
-    for (const size_t undated : {3, 6})
-        if (bought[undated].nShopID == 0)
-            bought[undated] = {};
-        else
-            SetDateTime(bought[undated].dtBuyTime, player.service.now());
+        if (!isArena(static_cast<eZONETYPE>(arena.nArenaType))) arena = {};
+    _ARENA_DATA seventh;
+    std::memcpy(static_cast<void*>(&seventh), &record.ShopData, sizeof seventh);
+    if (seventh.nPlayerID != record.dwPlayerID || seventh.nArenaID != seventh.nArenaType) return;
+    std::fill_n(record.ShopData.begin(), 7, _SHOP_DATA()); // as far as it reaches
 }
 
 std::string_view textOf(const Json::Bytes& bytes)
@@ -141,7 +130,7 @@ void mustBeWritable(const std::filesystem::path& path)
 
 void bringUpToDate(Player& player, int32_t version)
 {
-    forgetOtherArenas(player);
+    forgetOtherArenas(player.record);
     if (version < 4 && player.record.nArenaDeckPreset == 0) player.record.nArenaDeckPreset = noPreset; // as nearly all
     if (version >= 1) return;
     // Each step takes ten times as many. That began in the last version without a number: who started only then gets some

@@ -147,51 +147,32 @@ TEST_F(SavedDataTest, AnEarlierVersionGivesItsDataAndTakesNoneBack)
 }
 
 /// They made a record of each arena that somebody asked for, and wrote the seventh over what the player had bought first.
-TEST_F(SavedDataTest, WhatAnEarlierVersionHasWrittenOverPurchasesIsToldApart)
+TEST_F(SavedDataTest, NothingIsLeftOfArenasThatThereAreNot)
 {
-    using enum eZONETYPE;
-    constexpr int32_t firstGoods = 5001;
-    constexpr auto date = _DATETIME{20260101, 120000};
-    for (const eZONETYPE seventh : {eZONETYPE(106), ZONETYPE_ARENA}) {
-        SCOPED_TRACE(+seventh);
+    constexpr int32_t arena = +eZONETYPE::ZONETYPE_ARENA_3VS3;
+    for (const bool isFull : {false, true}) {
+        SCOPED_TRACE(isFull);
         const TemporaryFolder data;
         {
             GameService service({.data = data.path});
             _USER_DATA& record = PlainClient(service).enter("Lin").record;
-            for (int32_t i = 0; i < 9; ++i) record.ShopData[i] = {firstGoods + i, date, 2, 0};
-            for (int32_t i = 0; i < 6; ++i) record.ArenaData[i].nArenaID = record.ArenaData[i].nArenaType = 100 + i;
-            record.ArenaData[0] = {
-                .nArenaID = +ZONETYPE_ARENA_3VS3, .nWinCount = 7, .nArenaType = +ZONETYPE_ARENA_3VS3};
-            _ARENA_DATA last;
-            std::memcpy(static_cast<void*>(&last), &record.ShopData, sizeof last);
-            last.nArenaID = last.nArenaType = +seventh;
-            last.nPlayerID = record.dwPlayerID;
-            last.szNickName = record.szNickName;
-            last.nArenaLevel = last.nJob = 1;
-            last.fBattlepower = 100;
-            last.eGender = eGENDER::GENDER_MALE;
-            if (seventh == ZONETYPE_ARENA) last.nRanking = last.nHonorGrade = 12;
-            std::memcpy(static_cast<void*>(&record.ShopData), &last, sizeof last);
+            const auto arenaOf = [&](int32_t type) {
+                return _ARENA_DATA{
+                    .nArenaID = type, .nPlayerID = record.dwPlayerID, .fBattlepower = 100, .nArenaType = type};
+            };
+            for (int32_t i = 0; i < 9; ++i) record.ShopData[i] = {5001 + i, {20260101, 120000}, 2, 0};
+            for (int32_t i = 0; i < 6; ++i) record.ArenaData[i] = arenaOf(i == 2 ? arena : 100 + i);
+            const _ARENA_DATA seventh = arenaOf(106);
+            if (isFull) std::memcpy(static_cast<void*>(&record.ShopData), &seventh, sizeof seventh);
         }
         const GameService service({.data = data.path});
         const _USER_DATA& record = service.player("Lin")->record;
-        std::map<int32_t, int32_t> arenas, bought;
-        for (const _ARENA_DATA& arena : record.ArenaData)
-            if (arena.nArenaID != 0) arenas[arena.nArenaType] = arena.nWinCount;
-        for (const _SHOP_DATA& each : record.ShopData) {
-            if (each.nShopID == 0) {
-                EXPECT_EQ(each.nCount, 0) << "whoever buys something next counts on from there";
-                continue;
-            }
-            bought[each.nShopID - firstGoods] = each.nCount;
-            EXPECT_GE(each.dtBuyTime.nDate, date.nDate);
+        for (int32_t i = 0; i < 6; ++i) EXPECT_EQ(record.ArenaData[i].nArenaType, i == 2 ? arena : 0);
+        for (int32_t i = 0; i < 9; ++i) {
+            const bool isLost = isFull && i < 7;
+            EXPECT_EQ(record.ShopData[i].nShopID, isLost ? 0 : 5001 + i);
+            EXPECT_EQ(record.ShopData[i].nCount, isLost ? 0 : 2) << "whoever buys something next counts on from there";
         }
-        using Counts = std::map<int32_t, int32_t>;
-        EXPECT_EQ(arenas, (Counts{{+ZONETYPE_ARENA_3VS3, 7}}));
-        if (seventh == ZONETYPE_ARENA)
-            EXPECT_EQ(bought, (Counts{{7, 2}, {8, 2}})) << "what she has reached there lies over the others";
-        else
-            EXPECT_EQ(bought, (Counts{{2, 2}, {3, 1}, {4, 2}, {6, 2}, {7, 2}, {8, 2}})) << "one of the third, at least";
     }
 }
 
