@@ -37,7 +37,7 @@ const FriendData& playerOf(const Held<BaseData>& row) { return static_cast<const
 
 int32_t answersOut = 0;
 
-FORGET { answersOut = 0; }
+FORGET { answersOut = 0; } // Leaderboard drops what comes later
 
 void ask(uint32_t question, const UserText& nickname, Action ifYes)
 {
@@ -61,12 +61,12 @@ void FriendItem::Request(const std::string& action, const std::string& friendids
     ++answersOut;
     Leaderboard::instance()->Request(action, body, [actionDone](ReturnCode code, const Json& reply) {
         --answersOut;
+        EntityMgr::instance()->UpdateFriendList(); // nobody attacks a new friend
         if (code != ReturnCode::OK) return;
         const auto result = static_cast<int32_t>(reply["returncode"].toInt());
         if (result != 1) TableHelper::ErrorMessage(result);
         actionDone(result == 1);
         if (result != 1) SharedList::refused();
-        EntityMgr::instance()->UpdateFriendList(); // nobody attacks a new friend
     });
 }
 

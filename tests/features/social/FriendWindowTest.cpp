@@ -392,6 +392,15 @@ TEST_F(FriendWindowTest, AnOlderListBringsNobodyBack)
             EXPECT_TRUE(listed.empty());
             for (const auto& line : InterChattingMini::Filtered()) ADD_FAILURE() << line->chatMessage.message;
         }
+
+    service.script("invitefriends", server::drop());
+    FriendItem::RequestInviteFriend(meisID, {});
+    befriend(gaosID);
+    EntityMgr::instance()->UpdateFriendList();
+    deliver("loadfriend");
+    deliver("invitefriends");
+    deliver("loadfriend");
+    EXPECT_EQ(UIFriend::listFriends[UIFriend::Friends].size(), 1u) << "also when the answer was lost";
 }
 
 TEST_F(FriendWindowTest, WhoHasKilledThePlayerIsAnEnemyUntilHeIsForgiven)
