@@ -2,6 +2,7 @@
 
 #include "engine/Json.h"
 #include "server/Abilities.h"
+#include "server/Answer.h"
 #include "server/GameService.h"
 #include "server/Society.h"
 
@@ -25,6 +26,7 @@ _ARENA_DATA& arenaRecord(Player& player, eZONETYPE arena)
     auto record = std::ranges::find(records, +arena, &_ARENA_DATA::nArenaType);
     if (record == records.end()) {
         record = std::ranges::find(records, 0, &_ARENA_DATA::nArenaID);
+        demand(record != records.end());
         record->nArenaID = record->nArenaType = +arena;
     }
     record->nPlayerID = player.record.dwPlayerID;

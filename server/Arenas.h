@@ -39,8 +39,13 @@ struct Arenas
     FIELDS(singleFights, teamMatches, ranking)
 };
 
-/// What a player has reached in the single arena (ZONETYPE_ARENA) or in that of the teams (ZONETYPE_ARENA_3VS3). Before
-/// the first fight it has his name, and nothing else.
+/// The single arena or that of the teams: there are no others.
+constexpr bool isArena(eZONETYPE type)
+{
+    return type == eZONETYPE::ZONETYPE_ARENA || type == eZONETYPE::ZONETYPE_ARENA_3VS3;
+}
+
+/// What a player has reached in it. Before the first fight it has his name, and nothing else.
 _ARENA_DATA& arenaRecord(Player& player, eZONETYPE arena);
 /// Null before the first one is made.
 const _ARENA_DATA* findArenaRecord(const _USER_DATA& player, eZONETYPE arena);

@@ -61,9 +61,10 @@ template <class Kind> bool Groups<Kind>::isFull(const Kind& group) const
 
 // ---- Who comes and goes
 
+static int32_t lastID = 0; // of all kinds: an invitation knows nothing else
+
 template <class Kind> Kind& Groups<Kind>::found(Kind group, const Player& player)
 {
-    static int32_t lastID = 0;
     group.id = ++lastID;
     groups_.push_back(std::move(group));
     join(groups_.back(), player);

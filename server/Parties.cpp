@@ -248,6 +248,7 @@ _PARTY Parties::describe(const Party& party) const
                        .nTargetID = party.target};
     auto place = description.PartyMember.begin();
     const auto add = [&](const Player& player, eMEMBERSTATE state) {
+        if (place == description.PartyMember.end()) return;
         const bool isIn = state == eMEMBERSTATE::MEMBERSTATE_MEMBER; // only members know where the others are
         *place++ = {.eMemberState = state,
                     .nOnline = isOnline(&player),

@@ -7,6 +7,7 @@
 #include "net/BinaryConverter.h"
 #include "player/UserItems.h"
 #include "server/Abilities.h"
+#include "server/Arenas.h"
 #include "server/Player.h"
 
 #include <array>
@@ -37,6 +38,18 @@ void lightLanterns(Player& player)
 {
     for (auto* const place : {&player.record.ItemData, &player.record.StorageData})
         for (_ITEM_DATA& item : *place) player.startPeriod(item);
+}
+
+/// For earlier versions: they made a record of each arena that somebody asked for, and the seventh lay over what the player
+/// had bought first.
+void forgetOtherArenas(_USER_DATA& record)
+{
+    for (_ARENA_DATA& arena : record.ArenaData)
+        if (!isArena(static_cast<eZONETYPE>(arena.nArenaType))) arena = {};
+    _ARENA_DATA seventh;
+    std::memcpy(static_cast<void*>(&seventh), &record.ShopData, sizeof seventh);
+    if (seventh.nPlayerID != record.dwPlayerID || seventh.nArenaID != seventh.nArenaType) return;
+    std::fill_n(record.ShopData.begin(), 7, _SHOP_DATA()); // as far as it reaches
 }
 
 std::string_view textOf(const Json::Bytes& bytes)
@@ -117,6 +130,7 @@ void mustBeWritable(const std::filesystem::path& path)
 
 void bringUpToDate(Player& player, int32_t version)
 {
+    forgetOtherArenas(player.record);
     if (version < 4 && player.record.nArenaDeckPreset == 0) player.record.nArenaDeckPreset = noPreset; // as nearly all
     if (version >= 1) return;
     // Each step takes ten times as many. That began in the last version without a number: who started only then gets some

@@ -301,7 +301,7 @@ _PARTY_ARENA TeamArena::describe(const ArenaParty& party) const
     size_t place = 0;
     const auto add = [&](uint32_t id, eMEMBERSTATE state) {
         Player* const player = service.player(id);
-        if (!player) return;
+        if (!player || place == description.PartyMember.size()) return;
         description.PartyMember[place] = {
             .eMemberState = state, .nOnline = player->visitor ? 1 : 0, .PCInfo = looksOf(*player, false)};
         description.ArenaData[place++] = teamRecord(*player);

@@ -100,16 +100,25 @@ Json list(const GameService& service, int32_t account, Json (*describe)(const Pl
     return list;
 }
 
+/// The account has just made it: the answer was lost, or the request comes twice. Null once it has been played.
+Player* findNew(const GameService& service, int32_t account, const std::string& name)
+{
+    Player* const player = service.player(name);
+    const bool isNew = player && player->account == account && player->record.eState == eSTATE::STATE_NORMAL &&
+                       player->record.HonorData.nAttendcount == 0 && player->record.llExp == 0;
+    return isNew ? player : nullptr;
+}
+
 /// As a player has written it; blanks at its ends do not count. Refuses what nobody may be called, and what somebody is or
-/// seems to be.
-std::string newName(GameService& service, const std::string& written)
+/// seems to be. `account`: makes a character of that name.
+std::string newName(GameService& service, const std::string& written, int32_t account = 0)
 {
     std::string name(trimmed(written));
     const size_t length = toCharacters(name).size();
     const bool isKept = decltype(_USER_DATA::szNickName)(name).view() == name; // by the record, as a whole
     if (length < 2 || length > 8 || !isKept || !isReadable(name)) throw Refusal{ErrorCode::ERROR_REGIST_BANNAME};
     if (isBannedName(service, name)) throw Refusal{ErrorCode::ERROR_REGIST_BANNAME};
-    if (isNameTaken(service, name)) throw Refusal{ErrorCode::ERROR_REGIST_NICKNAME};
+    if (isNameTaken(service, name) && !findNew(service, account, name)) throw Refusal{ErrorCode::ERROR_REGIST_NICKNAME};
     return name;
 }
 } // namespace
@@ -178,27 +187,35 @@ WEB_ANSWER(loadplayerinfoarena, About::Others)
         SingleArena(service).introduce(*asks, record.dwPlayerID);
 }
 
-WEB_ANSWER(nickname, About::Account) { newName(service, request["nickname"].toText()); }
+WEB_ANSWER(nickname, About::Account) { newName(service, request["nickname"].toText(), service.whoAsks(call)); }
 
 WEB_ANSWER(registplayer, About::Account)
 {
     const auto number = [&](const char* name) { return static_cast<int32_t>(request[name].toInt()); };
-    if (!service.hasAccount(accountOf(request))) throw Refusal{ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER};
-    const std::string name = newName(service, request["nickname"].toText());
+    const int32_t account = accountOf(request);
+    if (!service.hasAccount(account)) throw Refusal{ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER};
+    const std::string name = newName(service, request["nickname"].toText(), account);
     for (const auto& [what, last] : {std::pair("class", 6), std::pair("faction", 2), std::pair("gender", 2)})
         if (number(what) < 1 || number(what) > last) throw Refusal{ErrorCode::ERROR_CONDITION};
-    if (std::ssize(service.players(accountOf(request))) >= GameService::placesForCharacters)
+    const auto wclass = static_cast<eCLASS>(number("class"));
+    const auto faction = static_cast<eFACTION>(number("faction"));
+    const auto gender = static_cast<eGENDER>(number("gender"));
+    Player* const made = findNew(service, account, name);
+    if (made && std::tie(made->record.eClass, made->record.eFaction, made->record.eGender) !=
+                    std::tie(wclass, faction, gender)) // he has thought again
+        throw Refusal{ErrorCode::ERROR_REGIST_NICKNAME};
+    if (!made && std::ssize(service.players(account)) >= GameService::placesForCharacters)
         throw Refusal{ErrorCode::ERROR_CHANGED}; // on another computer
-    service.guests->newCharacter(call.from);
+    if (!made) service.guests->newCharacter(call.from);
 
-    Player& player =
-        service.addPlayer(accountOf(request), name, static_cast<eCLASS>(number("class")),
-                          static_cast<eFACTION>(number("faction")), static_cast<eGENDER>(number("gender")));
+    Player& player = made ? *made : service.addPlayer(account, name, wclass, faction, gender);
     player.record.nHairStyle = number("hairstyle");
     player.record.nHairColor = number("haircolor");
     player.record.nFaceStyle = number("facestyle");
     player.record.nVoiceStyle = number("voicestyle");
-    saveOrUndo(service, ErrorCode::ERROR_INSERT_FAIL, [&] { service.removePlayer(player.record.dwPlayerID); });
+    saveOrUndo(service, ErrorCode::ERROR_INSERT_FAIL, [&] {
+        if (!made) service.removePlayer(player.record.dwPlayerID);
+    });
 }
 
 /// It goes after some days, unless somebody plays it again.
@@ -206,7 +223,8 @@ WEB_ANSWER(unregistplayer, About::Account)
 {
     Player& player = playerOf(service, request);
     if (player.account != accountOf(request)) throw Refusal{ErrorCode::ERROR_LOGIN_NOTEXIST_PLAYER};
-    if (player.record.eState == eSTATE::STATE_UNREGIST) return; // it is going already
+    if (player.record.eState == eSTATE::STATE_UNREGIST) return;        // it is going already
+    if (player.visitor) throw Refusal{ErrorCode::ERROR_LOGIN_ALREADY}; // this has come late
     const eSTATE before = std::exchange(player.record.eState, eSTATE::STATE_UNREGIST);
     player.deletion = service.now() + untilDeletion;
     saveOrUndo(service, ErrorCode::ERROR_UPDATE_FAIL, [&] { player.record.eState = before; });

@@ -309,14 +309,16 @@ ANSWER(_PACKET_REQUEST_COUPLE_ALLOW, _PACKET_RESPONSE_COUPLE_ALLOW)
 
 // ---- Being together
 
-/// What is too long for the page is cut off.
+/// What is too long for the page is cut off. The same may come twice, when the answer was lost.
 WEB_ANSWER(couplemassage)
 {
     constexpr size_t longest = 100;
     Bond::Half& own = halvesOf(playerOf(service, request)).own;
-    demand(unlessOver(service, own.messageTime, betweenMessages) == DateTime());
-    own.message = readable(toUtf8(toCharacters(request["message"].toText()).substr(0, longest)));
-    own.messageTime = service.now();
+    const std::string message = readable(toUtf8(toCharacters(request["message"].toText()).substr(0, longest)));
+    const bool isDue = unlessOver(service, own.messageTime, betweenMessages) == DateTime();
+    demand(isDue || message == own.message);
+    own.message = message;
+    if (isDue) own.messageTime = service.now();
     reply.set("message", own.message);
     reply.set("messagetime", toJson(own.messageTime));
 }

@@ -64,7 +64,7 @@ bool fits(eEQUIPTYPE type, eEQUIPSLOT slot)
     case eEQUIPTYPE::EQUIPTYPE_EARRING:
         return slot == eEQUIPSLOT::EQUIPSLOT_EARRING_1 || slot == eEQUIPSLOT::EQUIPSLOT_EARRING_2;
     case eEQUIPTYPE::EQUIPTYPE_PREMIUM: return slot == eEQUIPSLOT::EQUIPSLOT_PREMIUM;
-    default: return +type == +slot + 1; // the others stand in the same order
+    default: return +type - 1 == +slot; // the others stand in the same order
     }
 }
 } // namespace

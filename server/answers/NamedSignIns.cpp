@@ -4,6 +4,7 @@
 
 #include "engine/Guard.h"
 #include "engine/Sha256.h"
+#include "engine/text/Likeness.h"
 #include "engine/Time.h"
 #include "server/Answer.h"
 #include "server/Guests.h"
@@ -77,6 +78,9 @@ const NamedSignIns::Named& NamedSignIns::signIn(GameService& service, const std:
         until = before; // it was no guess
         return *known;
     }
+    // The host could not tell them apart, and forget the pass phrase of the other one.
+    if (known == all.end() && std::ranges::any_of(all, [&](const Named& each) { return lookAlike(each.name, name); }))
+        throw Refusal{ErrorCode::ERROR_REGIST_NICKNAME};
     if (!isNew) throw Refusal{ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER};
     if (known == all.end()) service.guests->newSignIn(name, from);
     Named& own = known != all.end() ? *known : all.emplace_back(name, "", "");

@@ -11,6 +11,8 @@
 #include "server/Names.h"
 #include "server/PartyDungeons.h"
 #include "server/Society.h"
+#include "tables/rows/KindOfZone.h"
+#include "tables/rows/ZoneRows.h"
 
 #include <algorithm>
 
@@ -21,11 +23,15 @@ static constexpr int32_t hunt = 1; // in the place of a zone
 static Party& partyOf(Player& player) { return player.service.parties.ofMember(player); }
 static Party& ledBy(Player& player) { return player.service.parties.ledBy(player); }
 
+/// A party can go there together: anywhere in the field, but not to every dungeon. Null: it has none.
+static bool isGoal(const _TABLE_ZONE* zone) { return !zone || !isDungeon(*zone) || isForParties(zone->dwZoneType); }
+
 /// Whoever wants to go to a dungeon has to be let in there.
 static void checkGoal(Player& player, int32_t zone)
 {
     if (zone == hunt) return;
     const _TABLE_ZONE* const row = zone ? &found(player.service.tables.mTableZone.Find(zone)) : nullptr;
+    demand(isGoal(row));
     if (row && isDungeon(*row)) Dungeons(player).checkEntry(*row);
 }
 
@@ -33,8 +39,10 @@ ANSWER(_PACKET_REQUEST_PARTY_CREATE, _PACKET_RESPONSE_PARTY_CREATE)
 {
     Parties& parties = player.service.parties;
     if (parties.of(player)) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_PARTY};
-    checkGoal(player, request.nZoneID);
-    parties.create(player, request.nZoneID);
+    const _TABLE_ZONE* const zone = player.service.tables.mTableZone.Find(request.nZoneID);
+    const int32_t goal = isGoal(zone) ? request.nZoneID : 0; // clients name the zone where he is
+    checkGoal(player, goal);
+    parties.create(player, goal);
     reply.PartyInfo = parties.describe(player);
 }
 
@@ -148,7 +156,7 @@ ANSWER(_PACKET_REQUEST_PARTY_INVITE, _PACKET_RESPONSE_PARTY_INVITE)
 ANSWER(_PACKET_REQUEST_PARTY_REPLY, _PACKET_RESPONSE_PARTY_REPLY)
 {
     const auto joins = request.nPartyID < 0 ? std::nullopt : std::optional(request.nAllow != 0);
-    player.service.parties.answer(player, std::abs(request.nPartyID), joins);
+    player.service.parties.answer(player, std::abs(std::max(request.nPartyID, -INT32_MAX)), joins);
     if (joins == true) reply.PartyInfo = player.service.parties.describe(player);
 }
 

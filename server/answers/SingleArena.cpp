@@ -37,6 +37,7 @@ WEB_ANSWER(arenalist)
 WEB_ANSWER(arenaranking)
 {
     const auto arena = static_cast<eZONETYPE>(request["arenatype"].toInt());
+    demand(isArena(arena));
     const bool isSingle = arena == eZONETYPE::ZONETYPE_ARENA;
     reply.set("data", describe(isSingle ? SingleArena(service).best() : TeamArena::of(service).best(), arena));
 }

@@ -225,7 +225,11 @@ void CharacterSelect::CreatePlayer(const SelectBuildChar& player)
 void CharacterSelect::deletePlayer(uint32_t playerid)
 {
     // The new list ends it, or a refusal.
-    const auto onReply = [this](ReturnCode result, const Json& reply) { _bDeletePlayer = HasChanged(result, reply); };
+    const auto onReply = [this](ReturnCode result, const Json& reply) {
+        _bDeletePlayer = HasChanged(result, reply);
+        ShowLoading(_bDeletePlayer);
+    };
+    ShowLoading(true);
     Leaderboard::instance()->RequestUnregistPlayer(playerid, {this, onReply});
 }
 

@@ -135,6 +135,7 @@ void ViewSelectChar::OnDrag()
 
 void ViewSelectChar::OnClickStart()
 {
+    if (scene->_bDeletePlayer) return; // it may be this one
     Analytics::LogEvent("login_start_game");
     scene->BlinkEnd();
     if (selected() == 0) return;

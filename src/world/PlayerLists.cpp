@@ -1,5 +1,6 @@
 #include "engine/Json.h"
 #include "engine/Settings.h"
+#include "features/social/FriendItem.h"
 #include "features/social/UIFriend.h"
 #include "net/Leaderboard.h"
 #include "net/protocol/records/User.h"
@@ -63,8 +64,10 @@ void EntityMgr::UpdateFriendList(Callback<void(const std::vector<uint32_t>&)> re
 {
     const auto& own = GameData::Inst()->_UserData;
     if (!own) return retData(listFriend);
-    const auto onReply = [this, retData](ReturnCode code, const Json& reply) {
-        if (code == ReturnCode::OK && reply["friends"].isArray()) {
+    static int32_t last = 0; // only its answer counts
+    const auto onReply = [this, retData, request = ++last](ReturnCode code, const Json& reply) {
+        const bool counts = request == last && !FriendItem::IsRequesting();
+        if (counts && code == ReturnCode::OK && reply["friends"].isArray()) {
             UIFriend::TakeFriends(reply);
             listFriend.clear();
             for (const auto& row : UIFriend::listFriends[0]) listFriend.push_back(row->playerid);

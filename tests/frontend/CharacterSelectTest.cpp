@@ -188,6 +188,16 @@ TEST_F(InZone, ThePlayerComesBackForAnotherCharacter)
         EXPECT_TRUE(shows("InterMainStatus"));
         EXPECT_EQ(service.count<_PACKET_REQUEST_LOGIN>(), logins + 1);
     }
+    returnToCharacters(); // and deletes whom he has just played
+    ASSERT_TRUE(waitFor([&] { return shows(list + "btnDelete"); }));
+    run(1);
+    Pilot::press(list + "btnDelete");
+    run(1);
+    Pilot::press("MessagePopup.buttonDatas1.button");
+    run(1);
+    EXPECT_EQ(std::ranges::count(service.everybody(), eSTATE::STATE_UNREGIST,
+                                 [](const server::Player* each) { return each->record.eState; }),
+              1);
 }
 
 TEST_F(CharacterSelectTest, ACharacterIsDeletedAndPlayedAfterAll)
@@ -225,6 +235,30 @@ TEST_F(CharacterSelectTest, ACharacterIsDeletedAndPlayedAfterAll)
     press(list + "btnStart");
     EXPECT_EQ(message(1), "This character will be deleted soon. Keep it and play?");
     EXPECT_TRUE(until([this] { return game->_UserData && game->_UserData->szNickName == "Gao"; }));
+}
+
+TEST_F(CharacterSelectTest, NobodyPlaysWhomHeHasJustDeleted)
+{
+    service.addPlayer(account, "Lin");
+    enter();
+    ASSERT_TRUE(hasList());
+    service.lag = 5;
+    press(list + "btnDelete");
+    message(1);
+    after(1);
+    EXPECT_TRUE(shows("InterCharacterSelect.uiLabelMessage")) << "he sees why nothing happens";
+    Pilot::press(list + "btnStart");
+    after(1);
+    Pilot::press(list + "btnStart");
+    EXPECT_TRUE(until([this] { return row(0, "labelDelete") != ""; }));
+    ASSERT_TRUE(hasList());
+    EXPECT_EQ(service.count<_PACKET_REQUEST_LOGIN>(), 0);
+    EXPECT_EQ(service.player("Lin")->record.eState, eSTATE::STATE_UNREGIST);
+
+    service.lag = 0;
+    press(list + "btnStart");
+    EXPECT_EQ(message(1), "This character will be deleted soon. Keep it and play?");
+    EXPECT_TRUE(until([this] { return game->_UserData && game->_UserData->szNickName == "Lin"; }));
 }
 
 TEST_F(CharacterSelectTest, WhatIsCutShortLeavesNothingBehind)

@@ -106,6 +106,25 @@ TEST(CoupleAnswersTest, WhoGivesAHeartHasThoughtAgain)
     EXPECT_EQ(his.web("couplehearlist", {{"playerid", lin}})["heart"].size(), 0u) << "its day is still to come";
 }
 
+/// Whoever gets no answer may ask twice, also without knowing it.
+TEST(CoupleAnswersTest, AMessageThatComesTwiceHasArrived)
+{
+    const TemporaryFolder folder;
+    GameService service({.data = folder.path});
+    PlainClient hers(service), his(service);
+    const uint32_t mei = hers.enter("Mei").record.dwPlayerID, lin = his.enter("Lin").record.dwPlayerID;
+    service.society->couples.bonds.push_back({.halves = {{{.player = lin}, {.player = mei}}}});
+    const auto say = [&](const char* message) {
+        return his.web("couplemassage", {{"playerid", lin}, {"message", message}});
+    };
+    const Json first = say("Good night");
+    service.setNow(service.now() + TimeSpan::seconds(5));
+    EXPECT_EQ(say("Good night").text(), first.text());
+    EXPECT_EQ(say("Good morning")["returncode"].toInt(), ErrorCode::ERROR_CONDITION) << "one in ten minutes";
+    service.setNow(service.now() + TimeSpan::minutes(10));
+    EXPECT_NE(say("Good night")["messagetime"].text(), first["messagetime"].text()) << "she reads it anew";
+}
+
 /// Each brings presents by mail.
 TEST(CoupleAnswersTest, WhoMarriesAllDayHasToWait)
 {

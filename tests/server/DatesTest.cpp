@@ -33,8 +33,14 @@ protected:
                accepts<_PACKET_RESPONSE_FRIEND_GIFT>(_PACKET_REQUEST_FRIEND_GIFT{.dwFriendID = meisID}) +
                accepts<_PACKET_RESPONSE_COUPLE_HEART>(
                    _PACKET_REQUEST_COUPLE_HEART{.dwPlayerID = linsID, .dwCoupleID = meisID}) +
-               (linsClient.web("couplemassage", {{"playerid", linsID}, {"message", "Hi"}})["returncode"].toInt() == 1);
+               (linsClient
+                    .web("couplemassage",
+                         {{"playerid", linsID}, {"message", "Hi " + std::to_string(++said_)}})["returncode"]
+                    .toInt() == 1);
     }
+
+private:
+    int said_ = 0;
 };
 } // namespace
 

@@ -877,9 +877,10 @@ TEST_F(GameServiceTest, NamesAreCheckedAndDeletedCharactersComeBackWhenPlayed)
               ErrorCode::ERROR_INVALID_OTP)
         << "somebody else's";
     EXPECT_EQ(state(), 0);
+    service.disconnect(client.connection);
     client.web("unregistplayer", {{"accountid", 1}, {"playerid", player}});
     EXPECT_LT(state(), 0);
-    client.play("me", "Lin");
+    PlainClient(service).play("me", "Lin");
     EXPECT_EQ(state(), 0);
 
     client.web("unregistplayer", {{"accountid", 1}, {"playerid", player}});
@@ -888,6 +889,48 @@ TEST_F(GameServiceTest, NamesAreCheckedAndDeletedCharactersComeBackWhenPlayed)
     Time::advance(8 * 86400.0);
     service.update();
     EXPECT_EQ(service.player("Lin"), nullptr);
+}
+
+/// The reply to his request was lost, or the request came twice.
+TEST_F(GameServiceTest, WhoMakesACharacterTwiceHasOne)
+{
+    PlainClient client(service), other(service);
+    const auto signIn = [](PlainClient& who, const char* account) {
+        return who.web("login", {{"authtype", 1}, {"account", account}})["accountid"].toInt();
+    };
+    const int64_t own = signIn(client, "me"), others = signIn(other, "somebody else");
+    const auto make = [](PlainClient& who, int64_t account, int wclass, int hair) {
+        const int64_t code = who.web("nickname", {{"nickname", "Lin"}})["returncode"].toInt();
+        if (code != 1) return code;
+        return who
+            .web("registplayer", {{"accountid", account},
+                                  {"nickname", "Lin"},
+                                  {"class", wclass},
+                                  {"faction", 1},
+                                  {"gender", 2},
+                                  {"hairstyle", hair}})["returncode"]
+            .toInt();
+    };
+    EXPECT_EQ(make(client, own, 2, 1), 1);
+    EXPECT_EQ(make(client, own, 2, 3), 1);
+    ASSERT_EQ(service.players(static_cast<int32_t>(own)).size(), 1u);
+    EXPECT_EQ(service.player("Lin")->record.nHairStyle, 3) << "he has thought again";
+    EXPECT_EQ(make(client, own, 4, 3), ErrorCode::ERROR_REGIST_NICKNAME) << "she would be another one";
+    EXPECT_EQ(make(other, others, 2, 1), ErrorCode::ERROR_REGIST_NICKNAME);
+
+    const uint32_t lin = service.player("Lin")->record.dwPlayerID;
+    const auto remove = [&] {
+        return client.web("unregistplayer", {{"accountid", own}, {"playerid", lin}})["returncode"].toInt();
+    };
+    remove();
+    EXPECT_EQ(make(client, own, 2, 1), ErrorCode::ERROR_REGIST_NICKNAME) << "she goes in a week";
+    client.play("me", "Lin");
+    EXPECT_EQ(make(client, own, 2, 1), ErrorCode::ERROR_REGIST_NICKNAME);
+
+    EXPECT_EQ(remove(), ErrorCode::ERROR_LOGIN_ALREADY) << "this has come late: he plays her by now";
+    EXPECT_EQ(service.player("Lin")->record.eState, eSTATE::STATE_NORMAL);
+    service.disconnect(client.connection);
+    EXPECT_EQ(remove(), 1);
 }
 
 /// A guest has looked at another account, and wants to take his own characters there.

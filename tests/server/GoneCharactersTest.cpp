@@ -19,8 +19,8 @@ protected:
     void remove(PlainClient& client, const Player& player)
     {
         const uint32_t id = player.record.dwPlayerID;
-        client.as(player).web("unregistplayer", {{"accountid", player.account}, {"playerid", id}});
         service.disconnect(client.connection);
+        client.as(player).web("unregistplayer", {{"accountid", player.account}, {"playerid", id}});
         passDays(8);
         run(31);
         ASSERT_FALSE(service.player(id));

@@ -1,5 +1,6 @@
 #include "server/NamedSignIns.h"
 #include "../engine/TemporaryFolder.h"
+#include "engine/Sha256.h"
 #include "engine/Time.h"
 #include "engine/Utf8.h"
 #include "PlainClient.h"
@@ -115,6 +116,23 @@ TEST_F(NamedSignInsTest, ANameLeadsToTheSameCharactersFromEverywhere)
     EXPECT_EQ(accountOf(signIn("lin", "b", {{"isNew", true}})), guest);
     EXPECT_EQ(signIn("lin", "a").code, ErrorCode::ERROR_REGIST_NICKNAME);
     EXPECT_EQ(codeOfLogin({{"account", before}}), ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER);
+}
+
+/// The host would read one name, and forget the pass phrase of the other.
+TEST_F(NamedSignInsTest, NobodyTakesANameThatLooksLikeAnothers)
+{
+    ASSERT_EQ(signIn("ann", "a", {{"isNew", true}}).code, 1);
+    const std::string cyrillic = "\u0430nn";
+    for (const bool isNew : {false, true})
+        EXPECT_EQ(signIn(cyrillic, "b", {{"isNew", isNew}}).code, ErrorCode::ERROR_REGIST_NICKNAME);
+    service->named->forgetPassPhrase(*service, "ann");
+    EXPECT_EQ(signIn(cyrillic, "b", {{"isNew", true}}).code, ErrorCode::ERROR_REGIST_NICKNAME);
+    EXPECT_EQ(signIn("ann", "c", {{"isNew", true}}).code, 1);
+    EXPECT_EQ(signIn("anna", "d", {{"isNew", true}}).code, 1);
+
+    // An earlier version has let him in.
+    service->named->all.push_back({cyrillic, sha256("b"), "name-of-another"});
+    EXPECT_EQ(signIn(cyrillic, "b").code, 1);
 }
 
 /// The host has gone back to a copy from before, or begun anew.

@@ -92,6 +92,30 @@ TEST_F(PartyDungeonsTest, WhoWantsToGoToTheSameOneFindsTheOthers)
     EXPECT_EQ(enter(meisClient, gallery), ErrorCode::ERROR_INVALID_LEVEL);
 }
 
+/// Each would be alone in the others, and for the arena nobody awaits them.
+TEST_F(PartyDungeonsTest, PartiesGoOnlyWhereTheyFightTogether)
+{
+    constexpr int32_t court = 301, arena = 901;
+    const auto lead = [&](int32_t zone) {
+        return linsClient.ask<_PACKET_RESPONSE_PARTY_ZONE>(_PACKET_REQUEST_PARTY_ZONE{.nZoneID = zone})->nReturnCode;
+    };
+    EXPECT_EQ(enter(linsClient, court), 1);
+    const auto founded = linsClient.ask<_PACKET_RESPONSE_PARTY_CREATE>(_PACKET_REQUEST_PARTY_CREATE{.nZoneID = court});
+    EXPECT_EQ(founded->nReturnCode, 1) << "clients name the zone where he is";
+    EXPECT_EQ(founded->PartyInfo.nZoneID, 0);
+    EXPECT_EQ(enter(linsClient, village), 1);
+    service.parties.join(*service.parties.of(lin), mei);
+    for (const int32_t zone : {arena, court}) {
+        EXPECT_EQ(lead(zone), ErrorCode::ERROR_CONDITION);
+        linsClient.send(_PACKET_REQUEST_PARTY_START{.nZoneID = zone});
+        EXPECT_TRUE(meisClient.all<_PACKET_RESPONSE_PARTY_START>().empty()) << zone;
+        EXPECT_EQ(look(linsClient, zone), ErrorCode::ERROR_CONDITION);
+    }
+    for (const int32_t zone : {village, gallery}) EXPECT_EQ(lead(zone), 1);
+    linsClient.send(_PACKET_REQUEST_PARTY_START{.nZoneID = gallery});
+    EXPECT_EQ(meisClient.all<_PACKET_RESPONSE_PARTY_START>().size(), 1);
+}
+
 TEST_F(PartyDungeonsTest, TheOneWhoStaysHasTheReward)
 {
     look(linsClient, gallery);

@@ -146,6 +146,36 @@ TEST_F(SavedDataTest, AnEarlierVersionGivesItsDataAndTakesNoneBack)
     EXPECT_EQ(readFile(file).substr(version, 4), std::string({0, 0, 0, dataVersion}));
 }
 
+/// They made a record of each arena that somebody asked for, and wrote the seventh over what the player had bought first.
+TEST_F(SavedDataTest, NothingIsLeftOfArenasThatThereAreNot)
+{
+    constexpr int32_t arena = +eZONETYPE::ZONETYPE_ARENA_3VS3;
+    for (const bool isFull : {false, true}) {
+        SCOPED_TRACE(isFull);
+        const TemporaryFolder data;
+        {
+            GameService service({.data = data.path});
+            _USER_DATA& record = PlainClient(service).enter("Lin").record;
+            const auto arenaOf = [&](int32_t type) {
+                return _ARENA_DATA{
+                    .nArenaID = type, .nPlayerID = record.dwPlayerID, .fBattlepower = 100, .nArenaType = type};
+            };
+            for (int32_t i = 0; i < 9; ++i) record.ShopData[i] = {5001 + i, {20260101, 120000}, 2, 0};
+            for (int32_t i = 0; i < 6; ++i) record.ArenaData[i] = arenaOf(i == 2 ? arena : 100 + i);
+            const _ARENA_DATA seventh = arenaOf(106);
+            if (isFull) std::memcpy(static_cast<void*>(&record.ShopData), &seventh, sizeof seventh);
+        }
+        const GameService service({.data = data.path});
+        const _USER_DATA& record = service.player("Lin")->record;
+        for (int32_t i = 0; i < 6; ++i) EXPECT_EQ(record.ArenaData[i].nArenaType, i == 2 ? arena : 0);
+        for (int32_t i = 0; i < 9; ++i) {
+            const bool isLost = isFull && i < 7;
+            EXPECT_EQ(record.ShopData[i].nShopID, isLost ? 0 : 5001 + i);
+            EXPECT_EQ(record.ShopData[i].nCount, isLost ? 0 : 2) << "whoever buys something next counts on from there";
+        }
+    }
+}
+
 /// More than 325 characters made a file that could not be read again.
 TEST_F(SavedDataTest, TheFileBeforeMayHaveAnyLength)
 {

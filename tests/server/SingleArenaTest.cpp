@@ -9,6 +9,7 @@
 #include "net/protocol/records/Creatures.h"
 #include "PlainClient.h"
 #include "server/Society.h"
+#include "server/TeamArena.h"
 
 using namespace server;
 
@@ -93,6 +94,21 @@ TEST_F(SingleArenaTest, WhoBeatsABetterOneTakesHisRank)
     ASSERT_EQ(client.all<_PACKET_BROADCAST_DAILY_INFO>().size(), 1u);
     const auto& records = client.all<_PACKET_BROADCAST_DAILY_INFO>()[0]->ArenaData;
     EXPECT_EQ(std::ranges::find(records, +eZONETYPE::ZONETYPE_ARENA, &_ARENA_DATA::nArenaType)->nRanking, 4);
+}
+
+/// Each of them would get a place in the records of all who have fought in teams, and there are only six.
+TEST_F(SingleArenaTest, ThereIsNoRankingOfOtherArenas)
+{
+    const auto rank = [&](int32_t arena) {
+        return client.web("arenaranking", {{"playerid", lin.record.dwPlayerID}, {"arenatype", arena}});
+    };
+    teamRecord(lin).nWinCount = 1;
+    lin.record.ShopData[0] = {.nShopID = 7, .nCount = 1};
+    for (int32_t arena = 100; arena < 110; ++arena)
+        EXPECT_EQ(rank(arena)["returncode"].toInt(), ErrorCode::ERROR_CONDITION) << arena;
+    EXPECT_EQ(lin.record.ShopData[0].nShopID, 7) << "what she has bought lies behind them";
+    for (const auto arena : {eZONETYPE::ZONETYPE_ARENA, eZONETYPE::ZONETYPE_ARENA_3VS3})
+        EXPECT_FALSE(rank(+arena)["data"].items().empty());
 }
 
 /// But a series of victories counts as a whole.

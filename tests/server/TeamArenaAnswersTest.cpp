@@ -88,6 +88,30 @@ TEST_F(TeamArenaAnswersTest, FriendsFightTogetherOnceTheyHaveALeague)
     EXPECT_EQ(match[0]->DuelPartyInfo.nPartyID, party);
 }
 
+TEST_F(TeamArenaAnswersTest, ItsGuestsAreNoneOfAParty)
+{
+    PlainClient bo{service}, gao{service}, hua{service};
+    Parties& parties = service.parties;
+    const int32_t party = parties.create(*service.player("Mei"), 0).id;
+    for (Player* friendOfMei : {service.player("Tang"), &bo.enter("Bo"), &gao.enter("Gao"), &hua.enter("Hua")})
+        parties.join(*parties.find(party), *friendOfMei);
+
+    const int32_t team = create(mei);
+    EXPECT_EQ(invite(mei, "Yun"), 1);
+    EXPECT_TRUE(parties.invited(*parties.find(party)).empty());
+    mei.send(_PACKET_REQUEST_PARTY_NAME{.szPartyName = "The five"}); // all of them hear it
+    ASSERT_FALSE(hua.all<_PACKET_BROADCAST_PARTY_UPDATE>().empty());
+    EXPECT_EQ(hua.all<_PACKET_BROADCAST_PARTY_UPDATE>().back()->PartyInfo.PartyMember[4].PCInfo.szName, "Hua");
+
+    hua.send(_PACKET_REQUEST_PARTY_EXIT{.dwPlayerID = idOf("Hua")});
+    const auto joinsParty =
+        yun.ask<_PACKET_RESPONSE_PARTY_REPLY>(_PACKET_REQUEST_PARTY_REPLY{.nPartyID = party, .nAllow = 1});
+    EXPECT_EQ(joinsParty->nReturnCode, ErrorCode::ERROR_PARTY_NOT_EXIST) << "nobody has invited him there";
+    const auto joinsTeam =
+        yun.ask<_PACKET_RESPONSE_ARENA_PARTY_REPLY>(_PACKET_REQUEST_ARENA_PARTY_REPLY{.nPartyID = team, .nAllow = 1});
+    EXPECT_EQ(joinsTeam->PartyInfo.PartyMember[1].PCInfo.dwPlayerID, idOf("Yun"));
+}
+
 TEST_F(TeamArenaAnswersTest, WhoeverSearchesStartsAnewWhenSomebodyLeaves)
 {
     const int32_t party = create(mei);

@@ -25,6 +25,8 @@ public:
     /// One of the first three for several: {1,2,3}.
     static void Request(const std::string& action, const std::string& friendids, Done actionDone,
                         uint8_t state = FriendData::isFriend);
+    /// One of these is on its way: a list may know of it already, or not yet.
+    static bool IsRequesting();
 
     // ---- The row
     Held<BaseData> baseData;

@@ -1,4 +1,5 @@
 #include "../../world/InZone.h"
+#include "features/social/InterChattingMini.h"
 #include "features/social/InterFriend.h"
 #include "net/protocol/Constants.h"
 #include "net/protocol/packets/Friends.h"
@@ -328,6 +329,78 @@ TEST_F(FriendWindowTest, ThreeTapsRefuseOne)
     Pilot::press("InterFriend.uiFriend.asked.refresh");
     run(0.5);
     EXPECT_EQ(rows(friends).size(), 0u);
+}
+
+/// Each answer takes its own time.
+TEST_F(FriendWindowTest, AnOlderListBringsNobodyBack)
+{
+    struct Web : HttpTransport
+    {
+        server::GameService& service;
+        bool isSlow = false;
+        std::map<std::string, std::deque<std::function<void()>>> answers; // by action
+        explicit Web(server::GameService& s) : service(s) {}
+        void send(std::unique_ptr<HttpExchange> exchange) override
+        {
+            const server::WebRequest request = server::toWebRequest(exchange->request());
+            const auto answer = [exchange = std::shared_ptr(std::move(exchange)), reply = service.answer(request)] {
+                exchange->answer(reply.status, reply.headers, reply.content());
+            };
+            if (!isSlow) return answer();
+            answers[request.path.substr(request.path.rfind('/') + 1)].push_back(answer);
+        }
+    };
+    const auto web = std::make_shared<Web>(service);
+    Http::setTransport(web);
+    const auto deliver = [&](const std::string& action) {
+        ASSERT_FALSE(web->answers[action].empty()) << action;
+        web->answers[action].front()();
+        web->answers[action].pop_front();
+        run(0.5);
+    };
+    const uint32_t gaosID = service.addPlayer(7, "Gao").record.dwPlayerID;
+    const auto friends = open();
+    for (const auto tab : {UIFriend::WereAsked, UIFriend::HaveAsked})
+        for (const bool comesFirst : {false, true}) {
+            SCOPED_TRACE(comesFirst ? "before the answer" : "after it");
+            web->isSlow = false;
+            service.society->friendships.clear();
+            for (const uint32_t id : {meisID, gaosID})
+                service.society->friendships.push_back(
+                    {.players = tab == UIFriend::WereAsked ? std::array{own, id} : std::array{id, own}});
+            turnTo(friends, UIFriend::Friends);
+            turnTo(friends, tab);
+            ASSERT_EQ(rows(friends).size(), 2u);
+            InterChattingMini::ClearChatData();
+            web->isSlow = true;
+
+            const auto end = [&](size_t row) {
+                const auto item = rows(friends)[row];
+                tap(tab == UIFriend::WereAsked ? item->uiButtonCancel : item->uiButtonReject);
+            };
+            const auto& listed = UIFriend::listFriends[tab];
+            end(0);
+            if (!comesFirst) deliver("kickoutfriends");
+            end(1);
+            if (comesFirst) EntityMgr::instance()->UpdateFriendList(); // as it does now and then
+            if (!comesFirst) deliver("kickoutfriends");
+            deliver("loadfriend");
+            if (comesFirst)
+                for (int i = 0; i < 2; ++i) deliver("kickoutfriends");
+            EXPECT_TRUE(listed.empty());
+            while (!web->answers["loadfriend"].empty()) deliver("loadfriend");
+            EXPECT_TRUE(listed.empty());
+            for (const auto& line : InterChattingMini::Filtered()) ADD_FAILURE() << line->chatMessage.message;
+        }
+
+    service.script("invitefriends", server::drop());
+    FriendItem::RequestInviteFriend(meisID, {});
+    befriend(gaosID);
+    EntityMgr::instance()->UpdateFriendList();
+    deliver("loadfriend");
+    deliver("invitefriends");
+    deliver("loadfriend");
+    EXPECT_EQ(UIFriend::listFriends[UIFriend::Friends].size(), 1u) << "also when the answer was lost";
 }
 
 TEST_F(FriendWindowTest, WhoHasKilledThePlayerIsAnEnemyUntilHeIsForgiven)

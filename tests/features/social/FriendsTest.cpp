@@ -29,7 +29,7 @@ protected:
     static std::array<size_t, 3> lists()
     {
         EntityMgr::instance()->UpdateFriendList();
-        run(0.2);
+        run(0.4); // after a request of his, the list that comes next counts
         const auto& lists = UIFriend::listFriends;
         return {lists[0].size(), lists[1].size(), lists[2].size()};
     }
