@@ -83,7 +83,7 @@ int main(int count, char** arguments)
     server::HostCommand command;
     const auto choose = [&](const std::string& option, const std::string& character) {
         if (!command.option.empty())
-            throw std::runtime_error("One command at a time: " + command.option + " or " + option + ", not both.");
+            throw std::runtime_error("One command at a time, not " + command.option + " and " + option + ".");
         command = {option, character};
     };
     std::filesystem::path copy; // for --restore

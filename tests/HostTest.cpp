@@ -47,8 +47,9 @@ TEST_F(HostTest, KeepsTheServiceRunningWithItsOptionsAndOnlyReplacesItByOneThatS
     add("bin/loginctl", "#!/bin/sh\n");
     add("bin/hostname", "#!/bin/sh\necho 203.0.113.5\n");
     add("bin/systemctl",
-        "#!/bin/sh\n[ $2 != restart ] || grep -q taken .config/systemd/user/game.service || "
-        "echo host=0.0.0.0:8080 game-port=15000 >game; echo $* >>asked; [ \"$3\" != is-active ] || [ -s game ]\n");
+        "#!/bin/sh\nunit=.config/systemd/user/game.service; [ $2 != restart ] || grep -q taken $unit || "
+        "! grep -q truncate:%t/game $unit || echo host=0.0.0.0:8080 game-port=15000 >game; echo $* >>asked\n"
+        "[ \"$3\" != is-active ] || [ -s game ]\n");
     add("bin/journalctl", "#!/bin/sh\necho It is taken.\n");
     add("build-host/game_service", "#!/bin/sh\n[ ! -e broken ] || { echo It is broken.; exit 1; }\n"
                                    "[ ! -e asked ] || exit 0; printf '<%s>' \"$@\"\n");
@@ -60,6 +61,8 @@ TEST_F(HostTest, KeepsTheServiceRunningWithItsOptionsAndOnlyReplacesItByOneThatS
     const std::string before = folder.path.string() + "/build-play/game_service";
     add(unit, "ExecStart=\"" + before + "\" --address 0.0.0.0 --port 81\n");
     EXPECT_NE(output(begin + "./host").find(before), std::string::npos);
+    const std::string taken = "It does not start, and runs again with the options before:\nIt is taken.\n";
+    EXPECT_EQ(output(begin + "./host --keep --port taken" + end), taken + "address 0.0.0.0 --port 81\n2\n");
     EXPECT_EQ(output(begin + "./host --keep" + end), "address 0.0.0.0 --port 81\n1\n");
     EXPECT_EQ(output(begin + "grep -c build-host " + unit), "1\n");
 
@@ -68,11 +71,13 @@ TEST_F(HostTest, KeepsTheServiceRunningWithItsOptionsAndOnlyReplacesItByOneThatS
     EXPECT_EQ(output(begin + "./host --keep" + end), options + "\n1\n");
     EXPECT_EQ(output(begin + "touch broken asked; ./host --keep --port 82" + end),
               "It is broken.\n" + options + "\n0\nfailed");
-    EXPECT_EQ(output(begin + "rm broken; ./host --keep --port taken" + end),
-              "It does not start, and the one before runs again:\nIt is taken.\n" + options + "\n2\n");
+    EXPECT_EQ(output(begin + "rm broken; ./host --keep --port taken" + end), taken + options + "\n2\n");
 
     // Commands are for the service that runs.
     EXPECT_EQ(output(begin + "./host --players"), R"(<--address><0.0.0.0><--name><100% "$Lake" \><--players>)");
+
+    add("bin/systemctl", "#!/bin/sh\n[ $2 = list-units ] || { echo It reaches no system.; exit 1; }\n");
+    EXPECT_EQ(output(begin + "touch asked; ./host --keep"), "It reaches no system.\nfailed");
 }
 
 TEST_F(HostTest, LeavesTheServiceOfAnotherFolderToItsPlayers)
