@@ -28,7 +28,7 @@ bool Guests::isKeptOut(int32_t account) const
 
 void Guests::keepOut(int32_t account, int32_t with)
 {
-    letIn(account);
+    std::erase_if(keptOut, [&](const KeptOut& each) { return each.account == account; });
     const auto last = std::ranges::find(visits, account, &Visit::id);
     const Visit visit = last == visits.end() ? Visit{.came = Time::now()} : *last;
     keptOut.push_back({.account = account, .with = with, .from = visit.from, .came = visit.came});

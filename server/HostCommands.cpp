@@ -11,11 +11,13 @@
 #include "server/Names.h"
 #include "server/ServiceFolder.h"
 #include "server/Society.h"
+#include "tables/OtherTables.h"
 
 #include <algorithm>
 #include <fcntl.h>
 #include <iomanip>
 #include <numeric>
+#include <poll.h>
 #include <sstream>
 #include <sys/socket.h>
 #include <sys/stat.h>
@@ -248,6 +250,13 @@ std::string readAll(int socket)
     return all;
 }
 
+/// He has broken his command off.
+bool hasGone(int socket)
+{
+    pollfd host{.fd = socket, .events = 0, .revents = 0};
+    return poll(&host, 1, 0) > 0 && (host.revents & POLLHUP);
+}
+
 /// This end has said all then.
 void writeAll(int socket, std::string_view text)
 {
@@ -290,6 +299,7 @@ HostCommand HostCommand::restore(const std::string& name, const std::filesystem:
 
 std::string HostCommand::run(GameService& service) const
 {
+    const OtherTables own(service.tables);
     for (const auto& each : commands)
         if (each.option == option) return each.run(service, name);
     throw std::runtime_error("The service does not know " + option + ".");
@@ -342,6 +352,7 @@ void HostDoor::update()
     const timeval longest{.tv_sec = 1, .tv_usec = 0}; // the players wait
     for (const int way : {SO_RCVTIMEO, SO_SNDTIMEO}) setsockopt(host, SOL_SOCKET, way, &longest, sizeof longest);
     const std::string said = readAll(host);
+    if (hasGone(host)) return void(close(host));
     const size_t space = std::min(said.find(' '), said.size());
     const HostCommand command{said.substr(0, space), said.substr(std::min(space + 1, said.size()))};
     std::string answer;

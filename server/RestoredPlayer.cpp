@@ -7,6 +7,7 @@
 #include "server/Names.h"
 #include "server/SavedData.h"
 #include "server/Society.h"
+#include "server/TeamArena.h"
 
 #include <algorithm>
 
@@ -54,9 +55,26 @@ Player& GameService::restorePlayer(const std::string& nickname, const std::files
     fromJson(saved["lostThings"], lost);
     for (LostThing& thing : lost)
         if (std::exchange(thing.owner, id) == before) society->lostThings.push_back(thing);
+    Exchange exchange;
+    fromJson(saved["exchange"], exchange);
+    for (Offer& offer : exchange.offers) {
+        if (std::exchange(offer.seller, id) != before) continue;
+        offer.id = ++society->exchange.lastOffer;
+        society->exchange.offers.push_back(offer);
+    }
+    Arenas arenas;
+    fromJson(saved["arenas"], arenas);
+    for (ArenaLogLeagueData& fight : arenas.teamMatches) // by the last one, his season ends
+        if (std::cmp_equal(std::exchange(fight.playerid, id), before)) society->arenas.teamMatches.push_back(fight);
+    for (_ARENA_DATA& arena : player.record.ArenaData)
+        if (arena.nArenaType == +eZONETYPE::ZONETYPE_ARENA) { // somebody else has his place
+            arena.nRanking = 0;
+            arena.fArenaGrade = 0;
+        }
     adaptToTables(player);
     readGuild(player);
     player.updateAbilities();
+    TeamArena::of(*this).rank();
     return player;
 }
 } // namespace server

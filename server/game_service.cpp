@@ -46,15 +46,19 @@ std::string tell(const server::HostCommand& command, const server::GameService::
 std::string restore(const std::string& name, const std::filesystem::path& copy,
                     const server::GameService::Options& options)
 {
-    struct Scratch
+    struct Scratch // Ctrl+C leaves it there, where the system tidies up
     {
-        const std::filesystem::path path;
+        std::string path = std::filesystem::temp_directory_path() / "restored.XXXXXX";
+        Scratch()
+        {
+            if (!mkdtemp(path.data())) throw std::system_error(errno, std::generic_category(), path);
+        }
         ~Scratch()
         {
             std::error_code ignored;
-            remove_all(path, ignored);
+            std::filesystem::remove_all(path, ignored);
         }
-    } const scratch{options.data / ("restored." + std::to_string(getpid()))};
+    } const scratch;
     return tell(server::HostCommand::restore(name, copy, scratch.path), options);
 }
 
@@ -77,13 +81,18 @@ int main(int count, char** arguments)
     using Commands = server::GameService::Options::Commands;
     std::string address = "127.0.0.1";
     server::HostCommand command;
+    const auto choose = [&](const std::string& option, const std::string& character) {
+        if (!command.option.empty())
+            throw std::runtime_error("One command at a time, not " + command.option + " and " + option + ".");
+        command = {option, character};
+    };
     std::filesystem::path copy; // for --restore
     bool isSure = false, withHousehold = false;
     try {
         for (int i = 1; i < count; ++i) {
             const std::string name = arguments[i];
             if (name == "--players") {
-                command = {name, ""};
+                choose(name, "");
                 continue;
             }
             if (name == "--yes" || name == "--household") {
@@ -94,7 +103,7 @@ int main(int count, char** arguments)
             const std::string value = arguments[i];
             if (name == "--restore") {
                 if (++i == count) throw std::invalid_argument(help);
-                command = {name, value};
+                choose(name, value);
                 copy = arguments[i];
             } else if (name == "--data")
                 options.data = value;
@@ -118,15 +127,12 @@ int main(int count, char** arguments)
                 options.commands = choice<Commands>(
                     value, {{"host", Commands::ForHost}, {"all", Commands::ForAll}, {"nobody", Commands::ForNobody}});
             else if (server::HostCommand::isOne(name))
-                command = {name, value};
+                choose(name, value);
             else
                 throw std::invalid_argument(help);
         }
         if (withHousehold && command.option != "--keep-out") throw std::invalid_argument(help);
         if (withHousehold) command.option = "--household";
-        const auto stop = [](int) { stopped = true; };
-        for (int signal : {SIGINT, SIGTERM}) std::signal(signal, stop);
-        if (std::signal(SIGHUP, SIG_IGN) != SIG_IGN) std::signal(SIGHUP, stop); // unless nohup has started it
         std::signal(SIGPIPE, SIG_IGN); // whoever has read the log may be gone: the players are not
 
         if (!command.option.empty()) {
@@ -135,6 +141,9 @@ int main(int count, char** arguments)
             std::cout << (copy.empty() ? tell(command, options) : restore(command.name, copy, options));
             return 0;
         }
+        const auto stop = [](int) { stopped = true; };
+        for (int signal : {SIGINT, SIGTERM}) std::signal(signal, stop);
+        if (std::signal(SIGHUP, SIG_IGN) != SIG_IGN) std::signal(SIGHUP, stop); // unless nohup has started it
         server::GameService service(options);
         std::optional<server::Sockets> sockets(std::in_place, service, address, options.port, options.gamePort);
         const std::string host = (address.find(':') == address.npos ? address : '[' + address + ']') + ':' +

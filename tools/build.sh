@@ -75,13 +75,19 @@ compilers() {
         /proc/meminfo
 }
 
+# built_here FOLDER: fails for one that was built before the checkout has been moved or copied
+built_here() {
+    local made_for
+    made_for=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$root/$1/CMakeCache.txt" 2>/dev/null) || :
+    [ "${made_for:-$root}" -ef "$root" ]
+}
+
 # build FOLDER "TARGET…" [CMAKE OPTION…]: quiet but for what is wrong, unless someone is watching.
 build() {
-    local folder=$root/$1 targets=$2 quiet=--quiet output groups apart= made_for
+    local folder=$root/$1 targets=$2 quiet=--quiet output groups apart=
     [ ! -t 1 ] || quiet=
     demand_writable
-    made_for=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt" 2>/dev/null) || :
-    [ "${made_for:-$root}" -ef "$root" ] || rm -rf "$folder" # the checkout has been moved or copied
+    built_here "$1" || rm -rf "$folder"
     mkdir -p "$folder"
     output=$folder/said # there is no need for room elsewhere
     cmake -G Ninja -S "$root" -B "$folder" "${@:3}" >/dev/null

@@ -51,7 +51,7 @@ TEST_F(NameFormTest, ANameIsTakenOnceAndLeadsBackToThePlayer)
         EXPECT_EQ(says(), Localization::text(reason));
     }
     signInByName("Lin");
-    EXPECT_TRUE(says().starts_with("Nobody signs in as Lin here yet."));
+    EXPECT_TRUE(says().starts_with("Nobody has a pass phrase for Lin here yet."));
     Pilot::type("NameForm.inputAgain", phrase + "s");
     Pilot::press("NameForm.btnContinue");
     EXPECT_EQ(says(), Localization::text("NameFormDiffers"));

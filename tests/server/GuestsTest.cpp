@@ -1,12 +1,21 @@
 #include "server/Guests.h"
 #include "engine/Files.h"
 #include "LinAndMei.h"
+#include "net/protocol/packets/Auction.h"
+#include "net/protocol/packets/Items.h"
+#include "net/protocol/packets/Pets.h"
+#include "player/UserItems.h"
 #include "server/HostCommands.h"
 #include "server/Society.h"
+#include "server/TeamArena.h"
 #include "tables/SqliteDatabase.h"
 
+#include <csignal>
 #include <fstream>
 #include <future>
+#include <sys/wait.h>
+#include <thread>
+#include <unistd.h>
 
 using namespace server;
 
@@ -172,6 +181,7 @@ TEST_F(GuestsTest, TheHostReadsWhoElseCameFromThereAndCanKeepThemOutToo)
     EXPECT_TRUE(plays("Other"));
     tellNext("--household", "Rude");
     tellNext("--let-in", "Sister");
+    tellNext("--keep-out", "Rude");
     EXPECT_TRUE(!plays("Rude") && !plays("Other") && plays("Sister") && plays("Hua"));
     tellNext("--let-in", "Rude");
     EXPECT_TRUE(plays("Rude") && plays("Other"));
@@ -292,6 +302,56 @@ TEST_F(GuestsTest, ACharacterComesBackFromACopyWhileOthersPlayOn)
     }
 }
 
+/// Other things than his record, or that others have meanwhile.
+TEST_F(GuestsTest, WhoComesBackHasHisOffersAndFightsAndNoPlaceInTheArena)
+{
+    constexpr int32_t bristles = 4001, copperRing = 8610, reward = 5121;
+    const auto wearRing = [](PlainClient& client, Player& player) {
+        const int32_t pet = player.record.DeckData[0].nEquipPet[0];
+        client.send(_PACKET_REQUEST_PET_SUMMON{.nPetID = pet});
+        const auto before = player.record.fAbility;
+        client.send(_PACKET_REQUEST_PET_ITEM_EQUIP{.nPetID = pet,
+                                                   .nSerial = player.give(copperRing).nSerial,
+                                                   .ePetequipSlot = ePETEQUIPSLOT::PETEQUIPSLOT_PET_RING_1});
+        EXPECT_NE(player.record.fAbility, before);
+    };
+    PlainClient first(service);
+    Player& tang = first.enter("Tang");
+    wearRing(first, tang);
+    const auto strength = tang.record.fAbility;
+    first.send(
+        _PACKET_REQUEST_REGIST_AUCTION_ITEM{.nSerial = tang.give(bristles, 5).nSerial, .nCount = 5, .nSellPrice = 30});
+    linsClient.send(_PACKET_REQUEST_BUY_AUCTION_ITEM{.nAuctionID = Exchange::of(service).lastOffer, .nCount = 2});
+    const int32_t gold = tang.point(ePOINT::GOLD);
+    teamRecord(tang).nWinCount = TeamArena::soloFights; // he has a league
+    countTeamFight(tang, eGAME_RESULT::eGAME_WIN, 0, {});
+    arenaRecord(tang, eZONETYPE::ZONETYPE_ARENA).nRanking = 1;
+    service.save();
+    const TemporaryFolder copies, scratch;
+    copy(folder.path, copies.path / "service", std::filesystem::copy_options::recursive);
+
+    wearRing(linsClient, lin);
+    const auto linsStrength = lin.record.fAbility;
+    service.addPlayer(lin.account, "Lan");
+    tell("--remove", "Lan");
+    EXPECT_EQ(lin.record.fAbility, linsStrength);
+    tell("--remove", "Tang");
+    HostCommand::restore("Tang", copies.path, scratch.path).run(service);
+    Player& again = *service.player("Tang");
+    EXPECT_EQ(again.record.fAbility, strength);
+    EXPECT_EQ(arenaRecord(again, eZONETYPE::ZONETYPE_ARENA).nRanking, 0);
+
+    PlainClient next(service);
+    next.enter("Tang");
+    next.send(_PACKET_REQUEST_CANCLE_AUCTION_ITEM{.nAuctionID = Exchange::of(service).lastOffer});
+    EXPECT_EQ(GetItemData_ItemCount(again.record, bristles), 3);
+    EXPECT_EQ(again.point(ePOINT::GOLD), gold + 2 * 30);
+
+    service.setNow(service.now() + TimeSpan::days(365));
+    startTeamDay(again);
+    EXPECT_EQ(again.mails.back().itemid, reward) << "a new season";
+}
+
 TEST_F(GuestsTest, AServiceThatRunsHearsTheHost)
 {
     const auto send = [this](const HostCommand& command) {
@@ -308,6 +368,16 @@ TEST_F(GuestsTest, AServiceThatRunsHearsTheHost)
     const auto ask = [&](const HostCommand& command) { return await(send(command)); };
     EXPECT_NE(await(std::move(early)), std::nullopt);
     EXPECT_NE(ask({"--players", ""}).value_or("").find("Mei\n"), std::string::npos);
+    const pid_t host = fork();
+    if (host == 0) {
+        HostCommand{"--remove", "Mei"}.send(folder.path);
+        _exit(0);
+    }
+    std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    kill(host, SIGKILL);
+    waitpid(host, nullptr, 0);
+    door.update();
+    EXPECT_TRUE(service.player("Mei")) << "he has broken it off";
     SqliteDatabase other; // nothing can be saved, as when the disk is full
     other.Open(folder.path / "players");
     other.ExecuteScript("BEGIN IMMEDIATE");
