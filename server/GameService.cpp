@@ -719,6 +719,9 @@ void GameService::answerPacket(Visitor& visitor, std::span<const uint8_t> payloa
     Received& received = received_[id];
     received.payload.assign(payload.begin(), payload.end());
     ++received.count;
+    // Only who has read the answer to his login asks for these. An earlier try of his that arrives now throws nobody out.
+    if (id == _PACKET_REQUEST_MYPC_INFO_ID || id == _PACKET_REQUEST_HEARTBEAT_ID)
+        signedIn(visitor.player->account).toComeBack[1].clear();
 
     const auto script = takeScript(std::to_string(id));
     if (script) {
