@@ -809,13 +809,13 @@ void GameService::login(Visitor& visitor, const _PACKET_REQUEST_LOGIN& request, 
     Quests(*player).renew();
     Achievements(*player).renew();
     Shop(*player).renew();
-    if (Time::real() > player->leftAt + 60) player->channel = 1; // where his friends are
     visitor.player = player;
     player->visitor = &visitor;
     player->sequence = nextSequence();
     player->countedUntil = Time::real();
     player->deletion = {};
     player->record.eState = eSTATE::STATE_NORMAL;
+    if (Time::real() > player->leftAt + 60) parties.comeBack(*player);
     reply.nSequenceID = player->sequence;
     reply.UserData = player->record;
     reply.PartyInfo = parties.describe(*player);
