@@ -229,9 +229,14 @@ TEST_F(PartyTest, TheHuntForABossBeginsOnHisPage)
     service.parties.join(both, mei);
     run(0.5);
     client.received.clear();
-    tap(Layouts::part(bosses->uiFieldBoss->object(), "OnClickWarp")->get<Button>());
-    run(0.5);
-    ASSERT_EQ(client.all<_PACKET_RESPONSE_PARTY_START>().size(), 1u);
+    const auto goThere = [&](const char* answer) {
+        tap(Layouts::part(bosses->uiFieldBoss->object(), "OnClickWarp")->get<Button>());
+        Pilot::press(answer);
+        run(0.5);
+        return client.all<_PACKET_RESPONSE_PARTY_START>().size();
+    };
+    ASSERT_EQ(goThere("MessagePopup.itemMark.close"), 0u) << "he thinks again";
+    ASSERT_EQ(goThere("MessagePopup.buttonDatas1.button"), 1u);
     EXPECT_EQ(client.all<_PACKET_RESPONSE_PARTY_START>()[0]->nZoneID, 0) << "which earlier clients leave alone";
     MessageBox::Clear();
     bosses->OnClose(false);
