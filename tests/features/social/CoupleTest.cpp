@@ -267,6 +267,30 @@ TEST_F(CoupleTest, WhenTheReplyIsLostThePageAsksWhatHasBecomeOfThem)
     EXPECT_TRUE(InterCouple::isCouple);
 }
 
+TEST_F(CoupleTest, AfterALostLineThePageShowsWhatHasBecomeOfThem)
+{
+    becomeCouple();
+    meiAsks("couplebreak");
+    open();
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Your partner wants to part. Do you agree?");
+    Pilot::press("MessagePopup.buttonDatas2.button");
+    const auto loseLine = [&] {
+        service.dropLines();
+        ASSERT_TRUE(waitFor([this] { return !player.isInZone; }));
+        ASSERT_TRUE(waitFor([this] { return hasArrived(); }));
+        run(1);
+    };
+    loseLine();
+    EXPECT_TRUE(isForTwo());
+    EXPECT_FALSE(MessageBox::top()) << "he has answered";
+    service.society->couples.bonds.clear();
+    loseLine();
+    EXPECT_FALSE(isForTwo());
+    service.society->couples.bonds.push_back({.halves = {{{.player = me}, {.player = her}}}, .since = service.now()});
+    loseLine();
+    EXPECT_TRUE(isForTwo()) << "she has said yes";
+}
+
 TEST_F(CoupleTest, WhoNoLongerAsksGoesFromTheList)
 {
     meiAsks("invitecouples", {{"couples", toJson(std::vector{me})}});
@@ -381,6 +405,24 @@ TEST_F(CoupleTest, AListWhoseAnswerWasLostComesALittleLater)
     EXPECT_FALSE(match->isActive());
     run(5);
     EXPECT_TRUE(match->isActive());
+}
+
+TEST_F(CoupleTest, WhomOneHasSearchedForStaysWhenAnAnswerIsLost)
+{
+    for (const char* name : {"Feng", "Qing"}) service.addPlayer(service.accountOf(AuthType::Device, name), name);
+    const auto match = open()->uiCoupleMatch;
+    ASSERT_EQ(rows().size(), 3u);
+    Pilot::type("InterCouple.uiCoupleMatch.inputNickname", "mei");
+    tap(match->btnFind);
+    Pilot::type("InterCouple.uiCoupleMatch.inputNickname", "qi");
+    service.script("recvcouple", server::drop());
+    InterCouple::TellWhoAsks();
+    run(6);
+    ASSERT_EQ(rows().size(), 1u);
+    EXPECT_EQ(rows()[0]->playerid, her);
+    EXPECT_EQ(match->inputNickname->text(), "qi") << "he writes the next name";
+    tap(match->btnRefresh);
+    EXPECT_EQ(rows().size(), 3u);
 }
 
 /// Refused, the rows stay. What a late answer is about is who was asked, not who is listed by then.
