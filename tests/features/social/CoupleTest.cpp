@@ -323,7 +323,16 @@ TEST_F(CoupleTest, OnlyWhoHasAPartnerCanWearTheRing)
     const float before = health();
     EXPECT_TRUE(wear());
     EXPECT_TRUE(waitFor([&] { return health() >= before + 40; }));
-    EXPECT_EQ(open()->uiCoupleInfo->playerInfo[0]->iconSlot->itemData->nItemID, ring);
+    const auto view = open()->uiCoupleInfo->playerInfo[0];
+    EXPECT_EQ(view->iconSlot->itemData->nItemID, ring);
+    tap(view->iconSlot);
+    service.script("recvcouple", server::drop());
+    InterCouple::TellWhoAsks();
+    run(6);
+    EXPECT_TRUE(view->uiItemInfo->isActive()) << "he reads it, also when an answer is lost";
+    couple()->OnClose(false);
+    open();
+    EXPECT_FALSE(view->uiItemInfo->isActive());
     couple()->OnClose(false);
 
     // It can be taken off when they have parted, and stays off.
