@@ -39,6 +39,14 @@ constexpr const Currency* findCurrency(ePOINT point)
     return nullptr;
 }
 
+/// It goes into the purse, and not into the bag.
+constexpr bool isCurrency(int32_t item)
+{
+    for (const Currency& currency : currencies)
+        if (item != 0 && currency.item == item) return true;
+    return false;
+}
+
 /// None for real money, gifts and things, which no purse has.
 constexpr const Currency* findCurrency(eSHOP_PRICE_TYPE priceType)
 {

@@ -1,6 +1,7 @@
 #include "player/UserItems.h"
 
 #include "net/protocol/records/User.h"
+#include "player/Currencies.h"
 #include "player/Items.h"
 #include "player/Presets.h"
 #include "tables/rows/ItemRows.h"
@@ -266,6 +267,7 @@ int32_t EmptyInvenSlotCount(const _USER_DATA& user)
 
 bool IsNeedEmptySlot(const _USER_DATA& user, int32_t itemID, int32_t needCount, int32_t overlapCount)
 {
+    if (isCurrency(itemID)) return false;
     const _TABLE_ITEM* row = overlapCount == -1 ? TableManager::instance()->mTableItem.Find(itemID) : nullptr;
     const int64_t limit = row ? row->dwMaxOverlapCount : overlapCount;
     return std::none_of(user.ItemData.begin(), user.ItemData.end(), [&](const _ITEM_DATA& item) {

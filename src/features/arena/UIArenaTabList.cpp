@@ -64,6 +64,10 @@ void UIArenaTabList::SetData()
                         {this, [this](const std::vector<_ARENA_DATA>& opponents) { SetData(opponents); }});
     const int32_t left = std::max(0, freeChallenges - ArenaManager::ArenaSingleData().nChallengeCount);
     labelCount->setText(StringMng::Format("{0}/{1}", left, freeChallenges));
+    for (const auto& item : uiTable->items()) { // what they cost has changed already
+        const auto row = item->get<UIArenaTabListItem>();
+        row->SetData(row->arenadata);
+    }
 }
 
 void UIArenaTabList::SetData(const std::vector<_ARENA_DATA>& opponents) { showRows(uiTable, baseListItem, opponents); }

@@ -19,7 +19,7 @@ void UIQuestPopup::OnOpen(const _TABLE_Quest& row, const Ref<GameObject>& anchor
     const auto rewards =
         tables->Query("dwMainQuestGroup = {0} and dwZoneQuestGroup = {1} and dwQuestType = {2}", tables->mTableQuest,
                       row.dwMainQuestGroup, row.dwZoneQuestGroup, +eQUESTTYPE::QUESTTYPE_ZONE_REWARD);
-    if (!rewards.empty()) ShowRewards(*rewards.front(), icon);
+    ShowRewards(rewards.empty() ? _TABLE_Quest() : *rewards.front(), icon);
     uiTable->repositionLater();
 }
 

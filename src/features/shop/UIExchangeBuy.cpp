@@ -5,6 +5,7 @@
 #include "features/shop/InterExchange.h"
 #include "net/Leaderboard.h"
 #include "packets/Covered.h"
+#include "player/Items.h"
 #include "ui/MessageBox.h"
 #include "ui/UICommon.h"
 
@@ -113,8 +114,8 @@ void UIExchangeBuy::OnResetData(int32_t index, const Ref<GameObject>& row)
 void UIExchangeBuy::OnClickItem(const Ref<IconSlot>& slot)
 {
     const auto& auction = *slot->object()->getAbove<ExchangeItem>()->auctionData;
-    const auto item = std::make_shared<_ITEM_DATA>(
-        _ITEM_DATA{.nSerial = auction.serial, .nItemID = auction.itemid, .nCount = auction.sellcount, .nLevel = 1});
+    const auto item = std::make_shared<_ITEM_DATA>();
+    Set(*item, auction.itemid, auction.sellcount);
     std::copy_n(auction.random.begin(), std::min(auction.random.size(), item->nRandomAbility.size()),
                 item->nRandomAbility.begin());
     uiItemInfo->SetData(nullptr, item);

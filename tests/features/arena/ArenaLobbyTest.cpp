@@ -132,6 +132,13 @@ TEST_F(ArenaLobbyTest, FromTheSixthChallengeOnEachCostsMore)
     haveChallenges(4);
     EXPECT_EQ(lobby->uiArenaTabList->labelCount->text(), "1/5");
     EXPECT_TRUE(isMarked(*lobby, 1));
+    service.script("arenalist", server::drop());
+    haveChallenges(5);
+    tap(opponents()[0]->buttonBattleEx);
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Another fight costs 10 rubies. Fight?")
+        << "also before the list is there again";
+    Finger::key(Key::Back);
+    run(0.5);
     haveChallenges(7);
     EXPECT_FALSE(isMarked(*lobby, 1));
     EXPECT_EQ(lobby->uiArenaTabList->labelCount->text(), "0/5");

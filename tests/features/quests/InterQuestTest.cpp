@@ -138,6 +138,12 @@ TEST_F(InterQuestTest, TheStoryByZones)
     Finger::key(Key::Back);
     EXPECT_FALSE(story->PopupWnd->object()->isActive());
     EXPECT_TRUE(story->object()->isActive()) << "the back key closes only what lies on top";
+    _TABLE_Quest barren;
+    barren.dwMainQuestGroup = 99; // its zone brings nothing
+    story->progressItem[0]->SetData(barren);
+    tap(story->progressItem[0]->btn);
+    EXPECT_TRUE(story->PopupWnd->object()->isActive());
+    EXPECT_FALSE(story->PopupWnd->icon[0]->object()->isActive());
 }
 
 TEST_F(InterQuestTest, WhatWasGivenUpBeginsAnew)

@@ -7,6 +7,7 @@
 #include "features/shop/InterExchange.h"
 #include "net/protocol/packets/Auction.h"
 #include "net/protocol/packets/System.h"
+#include "player/Presets.h"
 #include "player/User.h"
 #include "player/UserItems.h"
 #include "server/Answer.h"
@@ -343,6 +344,18 @@ TEST_F(ExchangeTest, AnEchoStoneThatWasSwitchedOffAgainCanBeOffered)
         run(0.5);
         EXPECT_EQ(canBeOffered(), !isOn);
     }
+}
+
+TEST_F(ExchangeTest, WhatOneOnlyLooksAtIsNotWorn)
+{
+    meiOffers(ironSword, 1, 90);
+    CurrentDeck(user()).nEquipItem[0] = server::Exchange::of(service).offers.back().item.nSerial;
+    open();
+    search();
+    tap(found()[0]->iconSlot);
+    const auto& info = exchange->uiExchangeBuy->uiItemInfo;
+    ASSERT_TRUE(info->object()->isActive());
+    EXPECT_FALSE(info->iconSlot->labelCondition.isMade() && info->iconSlot->labelCondition->object()->isActive());
 }
 
 TEST_F(ExchangeTest, ThreeTapsBuyOnePiece)

@@ -319,7 +319,8 @@ TEST_F(ShopTest, RoomAndLimits)
     auto& points = user().nPoint;
     const auto fillUntil = [](int32_t left) {
         for (int32_t i = 0; EmptyInvenSlotCount(user()) > left; ++i)
-            if (user().ItemData[i].nSerial == 0) user().ItemData[i] = {.nSerial = 90000 + i, .nItemID = 2301};
+            if (user().ItemData[i].nSerial == 0)
+                user().ItemData[i] = {.nSerial = 90000 + i, .nItemID = 2301, .nCount = 1};
     };
     points[+ePOINT::CASH] = 199'999'900;
     points[+ePOINT::RUBY] = 200'000'000;
@@ -340,6 +341,7 @@ TEST_F(ShopTest, RoomAndLimits)
         {{.dwBuyType = SHOP_BUY_TYPE_GACHA}, 0, full},
         {{.dwBuyType = SHOP_BUY_TYPE_ITEM, .dwBuyValue = 1102, .dwValueCount = 1}, 0, full},
         {{.dwBuyType = SHOP_BUY_TYPE_ITEM, .dwBuyValue = 10001, .dwValueCount = 10}, 0, ""}, // they join others
+        {{.dwBuyType = SHOP_BUY_TYPE_ITEM, .dwBuyValue = 2, .dwValueCount = 500}, 0, ""},    // gold is no thing
         {{.dwBuyType = SHOP_BUY_TYPE_GOLD}, 0, ""},
     };
     for (const auto& [goods, room, refusal] : cases) {
