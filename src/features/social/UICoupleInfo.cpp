@@ -138,11 +138,14 @@ void UICoupleInfo::RequestBreakup()
     const std::array both{own().playerid, partner().playerid};
     const std::string question =
         own().breakup != 0 ? Localization::text("InterCouple.PartNow") : TableHelper::GetString(agree);
-    MessageBox::Ask(question, [both, window = baseNGUI.as<InterCouple>()] {
+    MessageBox::Ask(question, [both, page = Ref(this), window = baseNGUI.as<InterCouple>()] {
         const auto parted = [window](const auto&) {
             InterCouple::Breakup();
             if (window) window->UpdateData();
         };
-        packets().Send_ReqCoupleBreakup(covered(parted), both);
+        const auto refused = [page](int32_t) {
+            if (page) page->hasAsked_ = false; // his answer may be lost
+        };
+        packets().Send_ReqCoupleBreakup(covered(parted, refused), both);
     });
 }

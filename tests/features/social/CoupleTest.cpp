@@ -265,6 +265,16 @@ TEST_F(CoupleTest, WhenTheReplyIsLostThePageAsksWhatHasBecomeOfThem)
     answer("Do you want to be together with Mei?");
     EXPECT_TRUE(isForTwo());
     EXPECT_TRUE(InterCouple::isCouple);
+
+    ASSERT_TRUE(waitFor([this] { return hasArrived(); }));
+    meiAsks("couplebreak");
+    couple()->OnClose(false);
+    open();
+    service.script<_PACKET_REQUEST_COUPLE_BREAKUP>(server::drop());
+    answer("Your partner wants to part. Do you agree?");
+    ASSERT_TRUE(waitFor([this] { return hasArrived(); }));
+    answer("Your partner wants to part. Do you agree?"); // the first answer was lost
+    EXPECT_FALSE(isForTwo());
 }
 
 TEST_F(CoupleTest, AfterALostLineThePageShowsWhatHasBecomeOfThem)
