@@ -74,8 +74,9 @@ void UICoupleMatch::ShowCount(Tab tab)
 
 void UICoupleMatch::RequestCoupleList(Tab tab)
 {
-    const auto answered = [this, tab](const Couple::Leaderboard::Couples* list) {
-        if (list) SetList(tab, *list);
+    const auto answered = [this, tab, name = name_](const Couple::Leaderboard::Couples* list) {
+        const bool isOld = tab == Tab::Recommand && name != name_; // he has searched meanwhile
+        if (list && !isOld) SetList(tab, *list);
     };
     if (tab == Tab::Recommand && !name_.empty())
         Couple::Leaderboard::RequestCoupleFind(name_, {this, answered});

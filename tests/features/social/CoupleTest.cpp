@@ -442,6 +442,14 @@ TEST_F(CoupleTest, WhomOneHasSearchedForStaysWhenAnAnswerIsLost)
     EXPECT_EQ(match->inputNickname->text(), "qi") << "he writes the next name";
     tap(match->btnRefresh);
     EXPECT_EQ(rows().size(), 3u);
+
+    service.lag = 1;
+    service.script("recvcouple", server::drop());
+    InterCouple::TellWhoAsks();
+    run(5.5);
+    tap(match->btnFind);
+    run(3);
+    EXPECT_EQ(rows().size(), 1u) << "others are loaded while he searches";
 }
 
 /// Refused, the rows stay. What a late answer is about is who was asked, not who is listed by then.
