@@ -720,6 +720,9 @@ void GameService::answerPacket(Visitor& visitor, std::span<const uint8_t> payloa
     Received& received = received_[id];
     received.payload.assign(payload.begin(), payload.end());
     ++received.count;
+    // Only who has read the answer to his login asks for these. An earlier try of his that arrives now throws nobody out.
+    if (id == _PACKET_REQUEST_MYPC_INFO_ID || id == _PACKET_REQUEST_HEARTBEAT_ID)
+        signedIn(visitor.player->account).toComeBack[1].clear();
 
     const auto script = takeScript(std::to_string(id));
     if (script) {
@@ -807,13 +810,13 @@ void GameService::login(Visitor& visitor, const _PACKET_REQUEST_LOGIN& request, 
     Quests(*player).renew();
     Achievements(*player).renew();
     Shop(*player).renew();
-    if (Time::real() > player->leftAt + 60) player->channel = 1; // where his friends are
     visitor.player = player;
     player->visitor = &visitor;
     player->sequence = nextSequence();
     player->countedUntil = Time::real();
     player->deletion = {};
     player->record.eState = eSTATE::STATE_NORMAL;
+    if (Time::real() > player->leftAt + 60) parties.comeBack(*player);
     reply.nSequenceID = player->sequence;
     reply.UserData = player->record;
     reply.PartyInfo = parties.describe(*player);

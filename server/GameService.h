@@ -184,7 +184,7 @@ private:
     {
         std::string session;
         std::array<std::string, 2> toEnter; // the passwords of the last two sign-ins
-        /// Of who has entered last: the reply with the first one may have been lost.
+        /// Of who has entered last. The second one is over once he has read the reply with the first one.
         std::array<std::string, 2> toComeBack;
         double lastHere = 0; // by Time::real()
     };

@@ -45,7 +45,7 @@ public:
     virtual void leave(const Player& player);
     /// It ends.
     void dissolve(int32_t id);
-    void lead(Kind& group, uint32_t player);
+    virtual void lead(Kind& group, uint32_t player);
 
     std::vector<uint32_t> invited(const Kind& group) const;
     /// Refuses it when he is not invited any more. `joins`: none when he has not seen the question.

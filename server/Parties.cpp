@@ -24,6 +24,13 @@ constexpr double betweenRequests = 60; // of one who has been refused
 bool areAtPeace(const Player& one, const Player& other) { return reaches(one, other) && reaches(other, one); }
 bool goesTo(int32_t wanted, int32_t zone) { return wanted == 0 || zone == 0 || wanted == zone; }
 bool isOnline(const Player* player) { return player && player->visitor; }
+
+/// His line has broken, perhaps for a moment.
+bool mayComeBack(const Player* player)
+{
+    constexpr double patience = 60;
+    return player && !player->visitor && player->leftAt + patience >= Time::real();
+}
 } // namespace
 
 bool Parties::isFree(const Player& player)
@@ -45,6 +52,19 @@ void Parties::leave(const Player& player)
         tellRequest(*party, eEntrustState::eENTRUST_NONE);
     }
     Groups::leave(player);
+}
+
+void Parties::comeBack(Player& player)
+{
+    player.channel = 1;
+    const Party* const party = of(player);
+    if (!party) return;
+    for (const Player* member : members(*party)) {
+        if (member == &player || !isOnline(member)) continue;
+        player.channel = member->channel;
+        if (member->record.Pos.nZone == player.record.Pos.nZone) break;
+    }
+    tell(*party);
 }
 
 void Parties::changed(Party& party)
@@ -103,6 +123,14 @@ void Parties::takeBack(Player& guest, int32_t id) const
 
 // ---- Who leads it
 
+/// Whoever wants to lead it has asked the last leader: the next one knows nothing of it.
+void Parties::lead(Party& party, uint32_t player)
+{
+    Groups::lead(party, player);
+    party.requestor = 0;
+    tellRequest(party, eEntrustState::eENTRUST_NONE);
+}
+
 void Parties::requestLead(Party& party, const Player& player)
 {
     const double now = Time::real();
@@ -112,18 +140,17 @@ void Parties::requestLead(Party& party, const Player& player)
     party.requestor = player.record.dwPlayerID;
     party.requested = now;
     party.requestEnds = now + secondsToBeAsked;
-    if (!isOnline(service.player(party.leader()))) return answerRequest(party, true);
+    const Player* const leader = service.player(party.leader());
+    if (!isOnline(leader) && !mayComeBack(leader)) return answerRequest(party, true);
     tellRequest(party, eEntrustState::eENTRUST_REQUEST);
 }
 
 void Parties::answerRequest(Party& party, bool agrees)
 {
     const uint32_t requestor = std::exchange(party.requestor, 0);
-    if (!agrees) party.refused[requestor] = Time::real() + betweenRequests;
-    if (agrees)
-        lead(party, requestor);
-    else if (Player* const player = service.player(requestor))
-        player->send(_PACKET_SEND_ENTRUST_REPLAY{.nReplay = 0});
+    if (agrees) return lead(party, requestor);
+    party.refused[requestor] = Time::real() + betweenRequests;
+    if (Player* const player = service.player(requestor)) player->send(_PACKET_SEND_ENTRUST_REPLAY{.nReplay = 0});
     tellRequest(party, eEntrustState::eENTRUST_NONE);
 }
 
@@ -143,20 +170,12 @@ void Parties::tellRequest(const Party& party, eEntrustState state)
                                                                         .eState = state}});
 }
 
-/// His line has broken, perhaps for a moment.
-static bool mayComeBack(const Player& player)
-{
-    constexpr double patience = 60;
-    return !player.visitor && player.leftAt + patience >= Time::real();
-}
-
 /// Who says nothing lets others lead.
 void Parties::dropOldRequests()
 {
     for (Party& party : groups_) {
         const Player* const leader = service.player(party.leader());
-        if (party.requestor && !isAwaited(leader, party.requested, party.requestEnds) &&
-            !(leader && mayComeBack(*leader)))
+        if (party.requestor && !isAwaited(leader, party.requested, party.requestEnds) && !mayComeBack(leader))
             answerRequest(party, true);
     }
 }

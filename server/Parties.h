@@ -34,11 +34,14 @@ public:
     bool isFree(const Player& player);
     Party& create(const Player& player, int32_t zone);
     void leave(const Player& player) override;
+    /// He has been away for a while: he plays in the channel of the others, best of those beside him, and they hear of it.
+    void comeBack(Player& player);
     /// For a while, he is back only if he is invited. Who is not here does not know, and can come back.
     void sendAway(const Player& player);
     /// He can join it by himself.
     bool takes(const Party& party, const Player& player) const;
     void invite(Party& party, Player& player);
+    void lead(Party& party, uint32_t player) override;
     /// The leader is asked whether this member may lead it.
     void requestLead(Party& party, const Player& player);
     void answerRequest(Party& party, bool agrees);

@@ -18,6 +18,61 @@ TEST_F(PartiesTest, WhoHasGoneHomeKeepsNoPlace)
     EXPECT_EQ(service.parties.of(lin)->leader(), lin.record.dwPlayerID);
 }
 
+TEST_F(PartiesTest, WhoComesBackIsWhereTheOthersPlay)
+{
+    service.parties.join(service.parties.create(lin, 0), mei);
+    const auto go = [](PlainClient& client, int32_t channel) {
+        client.send(_PACKET_REQUEST_CHANGE_CHANNEL{.nChannelID = channel});
+        client.send(_PACKET_REQUEST_JOIN_ZONE{});
+    };
+    const auto comesBack = [&](Player& player, const char* name) {
+        PlainClient next(service);
+        next.enter(name);
+        return player.channel;
+    };
+    go(linsClient, 2);
+    service.disconnect(meisClient.connection);
+    run(70);
+    linsClient.received.clear();
+    EXPECT_EQ(comesBack(mei, "Mei"), 2);
+    const auto news = linsClient.all<_PACKET_BROADCAST_PARTY_UPDATE>();
+    ASSERT_FALSE(news.empty());
+    EXPECT_EQ(news.back()->PartyInfo.PartyMember[1].PCInfo.nChannelID, 2) << "his window says so";
+
+    service.disconnect(linsClient.connection);
+    run(70);
+    EXPECT_EQ(comesBack(lin, "Lin"), 1) << "nobody is there";
+}
+
+TEST_F(PartiesTest, ARequestToLeadEndsWithTheLead)
+{
+    PlainClient gaosClient(service);
+    Player& gao = gaosClient.enter("Gao");
+    Party& party = service.parties.create(lin, 0);
+    for (Player* each : {&mei, &gao}) service.parties.join(party, *each);
+    const auto asks = [](PlainClient& client) {
+        return client.ask<_PACKET_RESPONSE_PARTY_LEADER_ENTRUST>(_PACKET_REQUEST_PARTY_LEADER_ENTRUST{})->nReturnCode;
+    };
+    EXPECT_EQ(asks(meisClient), 1);
+    linsClient.send(_PACKET_REQUEST_PARTY_LEADER{.nPartyID = party.id, .dwPlayerID = gao.record.dwPlayerID});
+    linsClient.send(_PACKET_REQUEST_PARTY_EXIT{.nPartyID = party.id, .dwPlayerID = lin.record.dwPlayerID});
+    run(301);
+    EXPECT_EQ(party.leader(), gao.record.dwPlayerID);
+
+    // Her line breaks for a moment, and only then she is asked.
+    service.disconnect(gaosClient.connection);
+    run(3);
+    EXPECT_EQ(asks(meisClient), 1);
+    EXPECT_EQ(party.leader(), gao.record.dwPlayerID);
+    PlainClient gaosNext(service);
+    gaosNext.enter("Gao");
+    const auto news = gaosNext.all<_PACKET_BROADCAST_PARTY_LEADER_ENTRUST>();
+    ASSERT_EQ(news.size(), 1u);
+    EXPECT_EQ(news[0]->Entrust.dwRequestorID, mei.record.dwPlayerID);
+    gaosNext.send(_PACKET_REQUEST_ENTRUST_REPLY{.nReply = 1});
+    EXPECT_EQ(party.leader(), mei.record.dwPlayerID);
+}
+
 TEST_F(PartiesTest, NobodyLosesTheLeadWithoutBeingAsked)
 {
     constexpr int32_t court = 301;

@@ -1,6 +1,7 @@
 #include "../engine/TemporaryFolder.h"
 #include "engine/Time.h"
 #include "net/protocol/ErrorCode.h"
+#include "net/protocol/packets/World.h"
 #include "PlainClient.h"
 
 #include <random>
@@ -127,6 +128,21 @@ TEST_F(TwoComputersTest, WhoeverPlaysComesBackAndWhoeverWasReplacedDoesNot)
         }
         for (const Computer& each : computers) ASSERT_TRUE(!each.isInGame() || last == &each) << story;
     }
+}
+
+/// His client has given up a first try, and the line brings it late.
+TEST_F(TwoComputersTest, AnEarlierTryThrowsNobodyOutOnceHeIsIn)
+{
+    const std::string password = PlainClient(service).play("me", "Lin")->szOTP.str();
+    const _PACKET_REQUEST_LOGIN login{.dwPlayerID = lin, .nGameState = 1, .szOTP = password};
+    PlainClient first(service), second(service), third(service);
+    const auto enters = [&](PlainClient& line) { return line.ask<_PACKET_RESPONSE_LOGIN>(login)->nReturnCode == 1; };
+    EXPECT_TRUE(enters(second));
+    second.send(_PACKET_REQUEST_PLAYER_MOVE{.Move = service.player(lin)->creature().Move}); // he still runs
+    EXPECT_TRUE(enters(third)) << "the reply was lost";
+    third.send(_PACKET_REQUEST_MYPC_INFO{});
+    EXPECT_FALSE(enters(first));
+    EXPECT_TRUE(third.isOpen);
 }
 
 /// What the game says can be read on the way.

@@ -52,11 +52,13 @@ void LeaveDungeonFor(const Action& action)
     });
 }
 
-void TravelTo(int32_t zone, const Vec3& place, const Vec3& face, const Ref<NGUIBehaviour>& window)
+void TravelTo(int32_t zone, const Vec3& place, const Vec3& face, const Ref<NGUIBehaviour>& window,
+              const Action& hasChosen)
 {
     LeaveFor(zone, [=] {
         const auto own = ownCharacter();
         const auto setOut = [=](int32_t teleports) {
+            hasChosen();
             if (teleports != 1) own->AutoMove(zone, place, {}, {}, "", 0, EntityMyself::CurrentBehaviour::Normal);
         };
         if (own) own->CheckTeleport(zone, place, face, closing(window, setOut));

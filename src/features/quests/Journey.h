@@ -17,8 +17,9 @@ void LeaveFor(Begins place, const Action& action);
 /// his guild.
 void LeaveDungeonFor(const Action& action);
 
-/// To a place, on foot or with a scroll, as the player wants. The window closes.
-void TravelTo(int32_t zone, const Vec3& place, const Vec3& face, const Ref<NGUIBehaviour>& window);
+/// To a place, on foot or with a scroll, as the player wants. Then the window closes, and the action runs.
+void TravelTo(int32_t zone, const Vec3& place, const Vec3& face, const Ref<NGUIBehaviour>& window,
+              const Action& hasChosen = {});
 /// To this player of his party, also when he goes on meanwhile, or after him into the party's dungeon. It says so when no
 /// way leads there.
 void TravelToFriend(uint32_t playerID);

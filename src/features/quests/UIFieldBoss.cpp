@@ -157,8 +157,8 @@ void UIFieldBoss::OnClickWarp()
     Analytics::LogEvent("boss_moveto");
     if (!selectedFieldBossItem) return;
     const FieldBossData& boss = selectedFieldBossItem->fieldBossData;
-    PartyManager::instance()->CallToHunt(boss.monsterID);
-    TravelTo(boss.zone, boss.pos, boss.face, baseNGUI);
+    TravelTo(boss.zone, boss.pos, boss.face, baseNGUI,
+             [monster = boss.monsterID] { PartyManager::instance()->CallToHunt(monster); });
 }
 
 // ---- What the server says unasked

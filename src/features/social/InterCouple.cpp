@@ -68,11 +68,8 @@ void InterCouple::OnClose(bool bBack)
     EnableNGUIDestroy(60);
 }
 
-/// The pages load what is on them.
-void InterCouple::LoadAgain()
-{
-    if (!uiCoupleInfo->object()->isActive() && !uiCoupleMatch->object()->isActive()) UpdateData(false);
-}
+/// They may have found each other or parted meanwhile.
+void InterCouple::LoadAgain() { UpdateData(false); }
 
 void InterCouple::UpdateData(bool tellsFailure)
 {

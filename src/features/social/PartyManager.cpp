@@ -329,6 +329,7 @@ void PartyManager::pckErrorPartyUpdate(const Held<_PARTY>& partyinfo)
         pckPartyUpdate(partyinfo, false);
     else if (_selfParty)
         LeaveUpdate();
+    if (!IsLeader()) _isLeaderRequesting = false; // he may have missed the answer
 }
 
 // ---- Questions of others
@@ -490,6 +491,8 @@ void PartyManager::pckPartyLeaderEntrust(const _Leader_Entrust& entrust)
     if (entrust.eState == eEntrustState::eENTRUST_COOLTIME) return;
     const bool hasAsked = _isLeaderRequesting;
     _isLeaderRequesting = entrust.eState == eEntrustState::eENTRUST_REQUEST;
+    if (!hasAsked && _isLeaderRequesting && IsMySelf(entrust.dwRequestorID))
+        InterMessage::Set(Localization::text("InterParty.LeadAsked"));
     if (hasAsked && _isLeaderRequesting && question_) return; // the same comes again in each zone
     question_.stop();
     if (_isLeaderRequesting && IsLeader()) question_ = startTask(AskWhoLeads(entrust));

@@ -47,7 +47,10 @@ void UICoupleInfo::SetData(const std::vector<Couple::CoupleInfo>& partners)
     playerInfo[1]->SetData(partners.at(isFirst ? 1 : 0));
     uiCoupleCalendar->Init(partner().playerid);
     ShowWaiting();
-    if (partner().breakup != 0) RequestBreakup();
+    if (partner().breakup == 0)
+        hasAsked_ = false;
+    else if (!hasAsked_)
+        RequestBreakup();
 }
 
 void UICoupleInfo::ShowWaiting()
@@ -131,18 +134,18 @@ void UICoupleInfo::OnClickBreakup()
 void UICoupleInfo::RequestBreakup()
 {
     constexpr uint32_t agree = 50005;
+    hasAsked_ = true;
     const std::array both{own().playerid, partner().playerid};
     const std::string question =
         own().breakup != 0 ? Localization::text("InterCouple.PartNow") : TableHelper::GetString(agree);
-    MessageBox::Ask(question, [both, window = baseNGUI.as<InterCouple>()] {
-        const auto show = [window] {
+    MessageBox::Ask(question, [both, page = Ref(this), window = baseNGUI.as<InterCouple>()] {
+        const auto parted = [window](const auto&) {
+            InterCouple::Breakup();
             if (window) window->UpdateData();
         };
-        const auto parted = [show](const auto&) {
-            InterCouple::Breakup();
-            show();
+        const auto refused = [page](int32_t) {
+            if (page) page->hasAsked_ = false; // his answer may be lost
         };
-        const auto refused = [show](int32_t) { show(); }; // or only the reply is lost
         packets().Send_ReqCoupleBreakup(covered(parted, refused), both);
     });
 }

@@ -24,6 +24,7 @@ public:
 
 protected:
     void created() override;
+    void Opening() override { hasAsked_ = false; }
     void updated() override { ShowWaiting(); }
 
 private:
@@ -37,4 +38,6 @@ private:
 
     Couple::CoupleInfo& own() const { return playerInfo[0]->coupleInfo; }
     Couple::CoupleInfo& partner() const { return playerInfo[1]->coupleInfo; }
+
+    bool hasAsked_ = false; // whether to part, since the page has opened
 };

@@ -38,6 +38,7 @@ void UICoupleMatch::enabled()
 {
     UIInternalBase::enabled();
     inputNickname->setPlaceholder(Localization::text("InterCouple.FindHint"));
+    name_.clear();
     for (size_t i = 0; i < titles.size(); ++i) labelTab[i]->setText(TableHelper::GetString(titles[i]));
     for (const Tab tab : {Tab::Recommand, Tab::Request, Tab::Receive}) {
         ShowCount(tab);
@@ -73,10 +74,14 @@ void UICoupleMatch::ShowCount(Tab tab)
 
 void UICoupleMatch::RequestCoupleList(Tab tab)
 {
-    const auto answered = [this, tab](const Couple::Leaderboard::Couples* list) {
-        if (list) SetList(tab, *list);
+    const auto answered = [this, tab, name = name_](const Couple::Leaderboard::Couples* list) {
+        const bool isOld = tab == Tab::Recommand && name != name_; // he has searched meanwhile
+        if (list && !isOld) SetList(tab, *list);
     };
-    Couple::Leaderboard::RequestCoupleList(tab, {this, answered});
+    if (tab == Tab::Recommand && !name_.empty())
+        Couple::Leaderboard::RequestCoupleFind(name_, {this, answered});
+    else
+        Couple::Leaderboard::RequestCoupleList(tab, {this, answered});
 }
 
 void UICoupleMatch::RemoveCoupleList(const std::vector<uint32_t>& players, Tab tab)
@@ -115,7 +120,11 @@ void UICoupleMatch::OnResetData(int32_t index, const Ref<GameObject>& row)
         item->SetData(list[static_cast<size_t>(index)], curTab, {this, &UICoupleMatch::RequestCoupleAction});
 }
 
-void UICoupleMatch::OnClickRefrash() { RequestCoupleList(curTab); }
+void UICoupleMatch::OnClickRefrash()
+{
+    if (curTab == Tab::Recommand) name_.clear();
+    RequestCoupleList(curTab);
+}
 
 void UICoupleMatch::LoadAgain()
 {
@@ -125,8 +134,9 @@ void UICoupleMatch::LoadAgain()
 
 void UICoupleMatch::OnClickFind()
 {
-    const auto found = [this](const Couple::Leaderboard::Couples* list) {
+    const auto found = [this, name = inputNickname->text()](const Couple::Leaderboard::Couples* list) {
         if (!list) return InterMessage::Set(Localization::text("ErrorConnect"));
+        name_ = name;
         inputNickname->setText("");
         SetList(Tab::Recommand, *list);
         toggleTab[0]->setValue(true);
@@ -158,13 +168,9 @@ void UICoupleMatch::RequestCoupleAction(uint32_t playerid, Couple::Action action
 
 void UICoupleMatch::Accept(uint32_t playerid)
 {
-    const auto show = [window = baseNGUI.as<InterCouple>()] {
+    const auto accepted = [window = baseNGUI.as<InterCouple>()](const auto&) {
+        InterCouple::MakeCouple();
         if (window) window->UpdateData();
     };
-    const auto accepted = [show](const auto&) {
-        InterCouple::MakeCouple();
-        show();
-    };
-    const auto refused = [show](int32_t) { show(); }; // or only the reply is lost
-    packets().Send_ReqCoupleAllow(covered(accepted, refused), std::array{user().dwPlayerID, playerid});
+    packets().Send_ReqCoupleAllow(covered(accepted), std::array{user().dwPlayerID, playerid});
 }

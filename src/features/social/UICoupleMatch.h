@@ -59,5 +59,6 @@ private:
     void SetList(Couple::Tab tab, Couple::Leaderboard::Couples list);
     Couple::Leaderboard::Couples& ListOf(Couple::Tab tab) { return listCouple[static_cast<size_t>(tab)]; }
 
+    std::string name_;              // that the first list was searched for; empty: it has suggestions
     std::array<bool, 3> isKnown_{}; // the server has said who is in this list
 };

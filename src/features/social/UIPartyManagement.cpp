@@ -13,7 +13,6 @@
 #include "player/GameData.h"
 #include "player/User.h"
 #include "tables/TableHelper.h"
-#include "ui/InterMessage.h"
 #include "ui/MessageBox.h"
 #include "ui/UICommon.h"
 #include "ui/WhyNot.h"
@@ -172,12 +171,8 @@ void UIPartyManagement::OnAssume()
     constexpr int32_t notNow = 867;
     const auto party = PartyManager::instance();
     if (party->_isLeaderRequesting) return MessageBox::Set(TableHelper::GetString(notNow));
-    const auto* const leader = party->_selfParty ? party->FindMember(party->_selfParty->dwLeaderID) : nullptr;
-    packets().Send_ReqPartyLeaderEntrust([isAsked = leader && leader->nOnline](const auto& reply) {
-        if (reply->nReturnCode < 1)
-            MessageBox::Set(TableHelper::GetString(notNow));
-        else if (isAsked) // who is away is not
-            InterMessage::Set(Localization::text("InterParty.LeadAsked"));
+    packets().Send_ReqPartyLeaderEntrust([](const auto& reply) {
+        if (reply->nReturnCode < 1) MessageBox::Set(TableHelper::GetString(notNow));
         return 1; // this has told it
     });
 }

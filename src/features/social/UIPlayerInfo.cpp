@@ -51,11 +51,15 @@ void UIPlayerInfo::Init(const std::vector<int32_t>& pointSteps)
     texturePlayer->setPicture(cameraPlayer->target);
 }
 
+void UIPlayerInfo::Opening()
+{
+    if (uiItemInfo->object()->isActive()) uiItemInfo->OnClose();
+}
+
 void UIPlayerInfo::SetData(const Couple::CoupleInfo& info)
 {
     const bool isSame = coupleInfo.playerid == info.playerid;
     coupleInfo = info;
-    if (uiItemInfo->object()->isActive()) uiItemInfo->OnClose();
     Refresh();
     const TimeSpan away = GameData::Inst()->GetServerDateTimeNow() - coupleInfo.lasttime;
     labelLasttime->setText(UICommon::GetStringConnectTime(away));

@@ -33,6 +33,7 @@ public:
 
     /// With the points that each level of a couple needs.
     void Init(const std::vector<int32_t>& pointSteps);
+    void Opening() override;
     void SetData(const Couple::CoupleInfo& info);
     void SetItemData(const Held<_ITEM_DATA>& ring);
     /// What is in the record has changed.

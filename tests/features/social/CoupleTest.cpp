@@ -265,6 +265,40 @@ TEST_F(CoupleTest, WhenTheReplyIsLostThePageAsksWhatHasBecomeOfThem)
     answer("Do you want to be together with Mei?");
     EXPECT_TRUE(isForTwo());
     EXPECT_TRUE(InterCouple::isCouple);
+
+    ASSERT_TRUE(waitFor([this] { return hasArrived(); }));
+    meiAsks("couplebreak");
+    couple()->OnClose(false);
+    open();
+    service.script<_PACKET_REQUEST_COUPLE_BREAKUP>(server::drop());
+    answer("Your partner wants to part. Do you agree?");
+    ASSERT_TRUE(waitFor([this] { return hasArrived(); }));
+    answer("Your partner wants to part. Do you agree?"); // the first answer was lost
+    EXPECT_FALSE(isForTwo());
+}
+
+TEST_F(CoupleTest, AfterALostLineThePageShowsWhatHasBecomeOfThem)
+{
+    becomeCouple();
+    meiAsks("couplebreak");
+    open();
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Your partner wants to part. Do you agree?");
+    Pilot::press("MessagePopup.buttonDatas2.button");
+    const auto loseLine = [&] {
+        service.dropLines();
+        ASSERT_TRUE(waitFor([this] { return !player.isInZone; }));
+        ASSERT_TRUE(waitFor([this] { return hasArrived(); }));
+        run(1);
+    };
+    loseLine();
+    EXPECT_TRUE(isForTwo());
+    EXPECT_FALSE(MessageBox::top()) << "he has answered";
+    service.society->couples.bonds.clear();
+    loseLine();
+    EXPECT_FALSE(isForTwo());
+    service.society->couples.bonds.push_back({.halves = {{{.player = me}, {.player = her}}}, .since = service.now()});
+    loseLine();
+    EXPECT_TRUE(isForTwo()) << "she has said yes";
 }
 
 TEST_F(CoupleTest, WhoNoLongerAsksGoesFromTheList)
@@ -299,7 +333,16 @@ TEST_F(CoupleTest, OnlyWhoHasAPartnerCanWearTheRing)
     const float before = health();
     EXPECT_TRUE(wear());
     EXPECT_TRUE(waitFor([&] { return health() >= before + 40; }));
-    EXPECT_EQ(open()->uiCoupleInfo->playerInfo[0]->iconSlot->itemData->nItemID, ring);
+    const auto view = open()->uiCoupleInfo->playerInfo[0];
+    EXPECT_EQ(view->iconSlot->itemData->nItemID, ring);
+    tap(view->iconSlot);
+    service.script("recvcouple", server::drop());
+    InterCouple::TellWhoAsks();
+    run(6);
+    EXPECT_TRUE(view->uiItemInfo->isActive()) << "he reads it, also when an answer is lost";
+    couple()->OnClose(false);
+    open();
+    EXPECT_FALSE(view->uiItemInfo->isActive());
     couple()->OnClose(false);
 
     // It can be taken off when they have parted, and stays off.
@@ -381,6 +424,32 @@ TEST_F(CoupleTest, AListWhoseAnswerWasLostComesALittleLater)
     EXPECT_FALSE(match->isActive());
     run(5);
     EXPECT_TRUE(match->isActive());
+}
+
+TEST_F(CoupleTest, WhomOneHasSearchedForStaysWhenAnAnswerIsLost)
+{
+    for (const char* name : {"Feng", "Qing"}) service.addPlayer(service.accountOf(AuthType::Device, name), name);
+    const auto match = open()->uiCoupleMatch;
+    ASSERT_EQ(rows().size(), 3u);
+    Pilot::type("InterCouple.uiCoupleMatch.inputNickname", "mei");
+    tap(match->btnFind);
+    Pilot::type("InterCouple.uiCoupleMatch.inputNickname", "qi");
+    service.script("recvcouple", server::drop());
+    InterCouple::TellWhoAsks();
+    run(6);
+    ASSERT_EQ(rows().size(), 1u);
+    EXPECT_EQ(rows()[0]->playerid, her);
+    EXPECT_EQ(match->inputNickname->text(), "qi") << "he writes the next name";
+    tap(match->btnRefresh);
+    EXPECT_EQ(rows().size(), 3u);
+
+    service.lag = 1;
+    service.script("recvcouple", server::drop());
+    InterCouple::TellWhoAsks();
+    run(5.5);
+    tap(match->btnFind);
+    run(3);
+    EXPECT_EQ(rows().size(), 1u) << "others are loaded while he searches";
 }
 
 /// Refused, the rows stay. What a late answer is about is who was asked, not who is listed by then.

@@ -229,9 +229,14 @@ TEST_F(PartyTest, TheHuntForABossBeginsOnHisPage)
     service.parties.join(both, mei);
     run(0.5);
     client.received.clear();
-    tap(Layouts::part(bosses->uiFieldBoss->object(), "OnClickWarp")->get<Button>());
-    run(0.5);
-    ASSERT_EQ(client.all<_PACKET_RESPONSE_PARTY_START>().size(), 1u);
+    const auto goThere = [&](const char* answer) {
+        tap(Layouts::part(bosses->uiFieldBoss->object(), "OnClickWarp")->get<Button>());
+        Pilot::press(answer);
+        run(0.5);
+        return client.all<_PACKET_RESPONSE_PARTY_START>().size();
+    };
+    ASSERT_EQ(goThere("MessagePopup.itemMark.close"), 0u) << "he thinks again";
+    ASSERT_EQ(goThere("MessagePopup.buttonDatas1.button"), 1u);
     EXPECT_EQ(client.all<_PACKET_RESPONSE_PARTY_START>()[0]->nZoneID, 0) << "which earlier clients leave alone";
     MessageBox::Clear();
     bosses->OnClose(false);
@@ -866,6 +871,34 @@ TEST_F(PartyTest, ALeaderIsAskedOnceHeCanAnswer)
     run(0.5);
     EXPECT_TRUE(party->IsLeader());
     EXPECT_EQ(said(), "-") << "nobody has been asked";
+
+    PlainClient meisNext(service);
+    meisNext.enter("Mei");
+    service.parties.lead(*service.parties.of(mei), meisID);
+    run(5);
+    service.disconnect(meisNext.connection);
+    run(3);
+    tap(panel()->_btnAssume);
+    EXPECT_TRUE(said().starts_with("The leader is asked.")) << said();
+    EXPECT_EQ(leader(), meisID) << "she may come back";
+    run(60);
+    EXPECT_EQ(leader(), ownID);
+}
+
+TEST_F(PartyTest, WhoseLineBreaksBeforeTheAnswerCanAskAgain)
+{
+    joinMeis();
+    tap(panel()->_btnAssume);
+    service.dropLines();
+    PlainClient meisNext(service);
+    meisNext.enter("Mei");
+    meisNext.send(_PACKET_REQUEST_ENTRUST_REPLY{.nReply = 0});
+    ASSERT_TRUE(waitFor([this] { return hasArrived(); }));
+    run(60);
+    InterMessage::Set("-");
+    tap(panel()->_btnAssume);
+    EXPECT_EQ(question(), "");
+    EXPECT_EQ(service.parties.of(mei)->requestor, ownID);
 }
 
 /// He fights in a dungeon meanwhile, and his line breaks.
