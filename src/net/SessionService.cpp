@@ -16,7 +16,7 @@ namespace
 /// Without what no honest host lists: each entry may get a row in the same frame.
 Json shortened(const Json& part)
 {
-    constexpr size_t mostEntries = 500;
+    constexpr size_t mostEntries = 1500; // the history of a guild has 1150
     if (part.isObject()) {
         Json::Members members;
         for (const auto& [name, value] : part.members()) members.emplace_back(name, shortened(value));

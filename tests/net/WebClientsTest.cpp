@@ -150,8 +150,8 @@ TEST_F(WebClientsTest, RepliesAreObjectsOrFailures)
         EXPECT_EQ(reply["data"]["page"].toInt() + reply["returncode"].toInt(), 2);
         return reply["data"]["players"].size();
     };
-    EXPECT_EQ(listed(400), 400u);
-    EXPECT_LT(listed(100'000), 1000u) << "each may get a row in the same frame";
+    EXPECT_EQ(listed(1200), 1200u) << "as many as an old guild remembers";
+    EXPECT_LT(listed(100'000), 2000u) << "each may get a row in the same frame";
 
     EXPECT_EQ(web->requests[0].url, "http://server/api/ask");
     EXPECT_EQ(web->requests[0].body, R"({"class":1})");
