@@ -518,8 +518,11 @@ Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCL
     const int32_t start = +wclass * 100'000 + +faction * 10 + +gender;
     if (const auto* equipment = tables.mTableStartEquip.Find(start))
         for (int32_t itemId : equipment->dwEquipSlot)
-            if (const _TABLE_ITEM* item = tables.mTableItem.Find(itemId))
-                record.DeckData[0].nEquipItem.at(item->dwEquipSlot - 1) = player.give(itemId).nSerial;
+            if (const _TABLE_ITEM* item = tables.mTableItem.Find(itemId)) {
+                const int32_t serial = player.give(itemId).nSerial;
+                auto& worn = record.DeckData[0].nEquipItem;
+                if (const size_t slot = item->dwEquipSlot - 1; slot < worn.size()) worn[slot] = serial;
+            }
     for (int32_t potion : firstPotions) player.give(potion, 20);
     record.DeckData[0].nEquipPet = firstPets;
     for (size_t i = 0; i < firstPets.size(); ++i) record.PetData[i] = {.nPetID = firstPets[i], .nLevel = 1};

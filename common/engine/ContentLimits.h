@@ -34,7 +34,10 @@ struct ContentLimits
     // ---- Texts, films and effects
     static constexpr size_t mostLanguages = 100; // 2
     static constexpr size_t deepestFilter = 10;  // of the exchange, folders in folders: 5
+    static constexpr int64_t longestTalk = 1000; // of one quest, in lines: 6
     static constexpr int mostFilmSteps = 1000;   // of the camera: 9
+    static constexpr int mostVariants = 100;     // of an effect: 3
+    static constexpr int mostTiles = 100;        // of a picture that moves, along a side: 4
     static constexpr int mostEffects = 1000;     // that show at the same time: one or two for each who fights
 
     // ---- Layouts

@@ -87,13 +87,58 @@ constexpr Reference references[] = {
     {"Sounds{}.wav", "szSoundPath"},
 };
 
-/// Of a column, by its path in a row.
-std::vector<Reference> referencesOf(const std::string& table, const std::string& column)
+/// What numbers in columns of these names can be. Others hang the game, or pay the buyer.
+struct Limit
 {
-    static const auto all = [] {
-        std::map<std::string, std::vector<Reference>> byColumn;
-        for (const Reference& reference : references)
-            for (const std::string& name : split(reference.columns, ' ')) byColumn[name].push_back(reference);
+    std::string_view columns;
+    int64_t least, most;
+};
+
+constexpr Limit limits[] = {
+    {"npc_count", INT32_MIN, 1000},
+    {"tb_mobile_cloth_book.dwmax_level", INT32_MIN, 100},
+    {"fPriceValue fPriceValue2 dwPriceValue dwPricevalue dwGold dwgold dwgrade_gold1 dwReqGold dwreq_guild_gold "
+     "dwUpgradeGold dwitemcombinegold level.gold level.star dwConsumeValue dwConSumeValue dwConSumeValue01 "
+     "dwConSumeValue02 dwConSumeItem01Value dwConSumeItem02Value _ConsumeData.dwConsumeCount "
+     "_ConsumeData.dwConsumeWeight dwresetCost dwresetCost02 dwRevivalCost dwRestPointCash materialValue "
+     "tb_mobile_gibo_evolution.dwValue tb_mobile_evolution.value tb_mobile_combine.dwValue tb_mobile_guild.dwPoint "
+     "tb_mobile_guild_book.dwPoint tb_mobile_skill_book.dwPoint tb_mobile_effectgoods.dwBuyValue dwBuyValueSale "
+     "dwExtensionValue dwExtensionValueSale",
+     0, INT32_MAX},
+};
+
+/// Rows that lose what players have, or that nobody can play with.
+struct WrongRow
+{
+    const char *table, *where, *what;
+};
+
+constexpr WrongRow wrongRows[] = {
+    {"tb_mobile_zone", "dwID NOT IN (SELECT dwZone_Number FROM tb_mobile_regen)",
+     "Nobody can enter this zone: no row of tb_mobile_regen names it"},
+    {"tb_mobile_item",
+     "dwItemType = 31 AND dwItemTypevalue IN (SELECT dwID FROM tb_mobile_quest WHERE dwQuestType NOT IN (2, 19))",
+     "The quest of a scroll has the 'dwQuestType' 2 or 19, or it would take the place of another one"},
+    {"tb_mobile_event_control",
+     "dwEventSeasonpass NOT IN (SELECT dwEventSeasonpass FROM tb_mobile_seasonpass UNION SELECT 0)",
+     "'dwEventSeasonpass' names a season without steps: everybody would lose the points of the present one"},
+};
+
+/// Chains that never end where one of their rows leads back to another.
+constexpr struct
+{
+    const char *table, *next, *where;
+} chainsWithAnEnd[] = {{"tb_mobile_achieve", "dwAchieveNextID", "1"}, // it would pay again and again
+                       {"tb_mobile_quest", "dwQuestNextID", "dwQuestType = 20"}};
+
+/// Of a column, by its path in a row.
+template <class Rule, size_t count>
+std::vector<Rule> rulesOf(const Rule (&rules)[count], const std::string& table, const std::string& column)
+{
+    static const auto all = [&] {
+        std::map<std::string, std::vector<Rule>> byColumn;
+        for (const Rule& rule : rules)
+            for (const std::string& name : split(rule.columns, ' ')) byColumn[name].push_back(rule);
         return byColumn;
     }();
     for (const std::string& name : {table + "." + column, column})
@@ -187,7 +232,17 @@ std::vector<WrongName> wrongNames(SqliteDatabase& database, const TablesByName& 
     for (const auto& [table, made] : tables)
         for (const TableColumn& column : made.columns) {
             const ColumnPath path(column.path);
-            for (const auto& [target, columns, where] : referencesOf(table, path.name))
+            for (const auto& [columns, least, most] : rulesOf(limits, table, path.name))
+                for (const Json& row :
+                     database.ExecuteQuery("SELECT `" + made.columns[0].name + "` AS number, `" + column.name +
+                                               "` AS value FROM " + table + " WHERE value NOT BETWEEN {0} AND {1}",
+                                           least, most))
+                    wrong.push_back({made.places.at(row["number"].toText()),
+                                     "'" + path.name + "' is " + row["value"].toText() +
+                                         (row["value"].toDouble() < static_cast<double>(least)
+                                              ? ", below " + std::to_string(least)
+                                              : ", above " + std::to_string(most))});
+            for (const auto& [target, columns, where] : rulesOf(references, table, path.name))
                 for (const Json& row : database.ExecuteQuery(
                          "SELECT `" + made.columns[0].name + "` AS number, `" + column.name + "` AS name FROM " +
                          table + " WHERE name NOT IN (0, '', '0', 'null') AND " + replaced(where, "#", path.entry)))
@@ -223,10 +278,19 @@ std::vector<WrongName> wrongNames(SqliteDatabase& database, const TablesByName& 
     for (size_t i = 1; i < chains.size(); ++i)
         wrong.push_back({tables.at("tb_mobile_quest").places.at(std::to_string(chains[i][0])),
                          "The story never comes to this quest: no 'dwQuestNextID' before it names it"});
-    for (const Json& zone : database.ExecuteQuery("SELECT dwID FROM tb_mobile_zone WHERE dwID NOT IN "
-                                                  "(SELECT dwZone_Number FROM tb_mobile_regen)"))
-        wrong.push_back({tables.at("tb_mobile_zone").places.at(zone["dwID"].toText()),
-                         "Nobody can enter this zone: no row of tb_mobile_regen names it"});
+    for (const auto& [table, next, where] : chainsWithAnEnd) {
+        std::map<int32_t, int32_t> nextOf;
+        for (const Json& row :
+             database.ExecuteQuery("SELECT dwID, " + std::string(next) + " AS next FROM " + table + " WHERE " + where))
+            nextOf[row["dwID"].toInt()] = row["next"].toInt();
+        for (const std::vector<int32_t>& chain : Story::chains(nextOf))
+            if (std::ranges::count(chain, nextOf[chain.back()]))
+                wrong.push_back({tables.find(table)->second.places.at(std::to_string(chain.back())),
+                                 "'" + std::string(next) + "' leads back to this row"});
+    }
+    for (const auto& [table, where, what] : wrongRows)
+        for (const Json& row : database.ExecuteQuery("SELECT dwID FROM " + std::string(table) + " WHERE " + where))
+            wrong.push_back({tables.find(table)->second.places.at(row["dwID"].toText()), what});
     return wrong;
 }
 

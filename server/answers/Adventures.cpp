@@ -159,7 +159,7 @@ ANSWER(_PACKET_REQUEST_PET_ADVENTURE_REWARD, _PACKET_RESPONSE_PET_ADVENTURE_REWA
         setState(player, adventure, ePET_STATE::ePET_STATE_WATING);
         Quests(player).count(eQUESTTRIGGER::QUESTTRIGGER_CLEAR_PET_ADVENTURE, 0);
     } else { // the player asks again: perhaps he has not heard of it
-        for (size_t i = 0; i < goods.size(); ++i)
+        for (size_t i = 0; i < std::min(goods.size(), reply.RewardData.ItemData.size()); ++i)
             if (const auto own = GetItemData_ItemID(player.record, goods[i].item, 1))
                 reply.RewardData.ItemData[i] = *own;
     }

@@ -11,6 +11,25 @@
 #include <algorithm>
 #include <strings.h>
 
+namespace
+{
+/// Without what no honest host lists: each entry may get a row in the same frame.
+Json shortened(const Json& part)
+{
+    constexpr size_t mostEntries = 1500; // the history of a guild has 1150
+    if (part.isObject()) {
+        Json::Members members;
+        for (const auto& [name, value] : part.members()) members.emplace_back(name, shortened(value));
+        return Json::object(std::move(members));
+    }
+    if (!part.isArray()) return part;
+    const std::span all(part.items());
+    Json::Items items;
+    for (const Json& item : all.first(std::min(all.size(), mostEntries))) items.push_back(shortened(item));
+    return items;
+}
+} // namespace
+
 void SessionService::Setup(const std::string& url, bool debug, double timeLimit)
 {
     m_Url = url.ends_with('/') ? url : url + "/";
@@ -74,7 +93,7 @@ void SessionService::Answer(const std::string& action, const std::string& url, c
     Json object;
     if (reply.body.find_first_not_of(" \t\r\n") != std::string::npos) {
         try {
-            object = Json::parse(reply.body);
+            object = shortened(Json::parse(reply.body));
             if (!object.isObject()) throw JsonError("the reply is no object");
         } catch (const JsonError& error) {
             if (m_Debug) Log::error(action + ": " + error.what());

@@ -1,6 +1,7 @@
 #include "assets/ResourceManager.h"
 #include "core/LayerManager.h"
 #include "core/StringMng.h"
+#include "engine/ContentLimits.h"
 #include "engine/ui/Tweener.h"
 #include "player/Effects.h"
 #include "player/GameData.h"
@@ -25,7 +26,7 @@ int32_t variantsOf(const std::string& name)
     int32_t count = 0;
     const size_t end = name.rfind('_'), before = end == 0 || end == name.npos ? name.npos : name.rfind('_', end - 1);
     if (before != name.npos) std::from_chars(&name[before + 1], &name[end], count);
-    return count;
+    return std::min(count, ContentLimits::mostVariants);
 }
 } // namespace
 

@@ -144,6 +144,15 @@ TEST_F(WebClientsTest, RepliesAreObjectsOrFailures)
     EXPECT_EQ(result(500, "{}"), std::pair(ReturnCode::Failed, Json()));
     EXPECT_EQ(result(0, ""), std::pair(ReturnCode::Failed, Json()));
 
+    const auto listed = [&](size_t entries) {
+        const Json all = Json::array(Json::Items(entries, 7)), inner = Json::object({{"players", all}, {"page", 1}});
+        const auto [code, reply] = result(200, Json::object({{"data", inner}, {"returncode", 1}}).text());
+        EXPECT_EQ(reply["data"]["page"].toInt() + reply["returncode"].toInt(), 2);
+        return reply["data"]["players"].size();
+    };
+    EXPECT_EQ(listed(1200), 1200u) << "as many as an old guild remembers";
+    EXPECT_LT(listed(100'000), 2000u) << "each may get a row in the same frame";
+
     EXPECT_EQ(web->requests[0].url, "http://server/api/ask");
     EXPECT_EQ(web->requests[0].body, R"({"class":1})");
     const HttpFields json{{"Content-Type", "application/json; charset=UTF-8"}};

@@ -215,4 +215,12 @@ TEST_F(NewsTest, TheTutorialGoesOnWhereTheServerSays)
     say(reply);
     EXPECT_EQ(user().nTutorial[0], 0);
     EXPECT_EQ(user().nTutorial[3], 1);
+
+    // A host may say it before its reply to the login, which brings the record.
+    game->SetUserData(nullptr);
+    packets.startLogin();
+    say(reply);
+    login();
+    say(reply);
+    EXPECT_EQ(user().nTutorial[3], 1);
 }

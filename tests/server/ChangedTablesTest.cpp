@@ -437,6 +437,50 @@ TEST_F(ChangedTablesTest, EventsComeAgainAndStepsWaitForTheirDay)
     EXPECT_EQ(std::ranges::count(gao->record.EventData, firstStep, &_EVENT_DATA::nEventID), 0) << "it is done once";
 }
 
+/// A reply tells of ten.
+TEST_F(ChangedTablesTest, AnAdventureBringsMoreKindsOfThingsThanOneReplyTells)
+{
+    add("winter.txt", R"(
+[tb_mobile_adventure]
+dwID | szname      | dwmonster_value | dwtime1rewardid
+9    | Frozen Lake | 1               | 59
+
+[tb_mobile_item_pack_class_02]
+dwID | dwItemIndex                                                | dwItemcount
+59   | 10001 11001 4001 4002 4003 4005 36 10002 11002 1901 1902 2 | 1 1 1 1 1 1 1 1 1 1 1 1
+
+[tb_mobile_item]
+dwID | szItemName | dwItemType        | dwMaxOverlapCount
+1901 | Icicle     | ITEMTYPE_MATERIAL | 99
+1902 | Snowball   | ITEMTYPE_MATERIAL | 99
+)");
+    start();
+    service->luck = true;
+    UpdatePetData(gao->record, {.nPetID = amberFox, .nLevel = 1});
+    gao->record.DeckData[0].nEquipPet = {};
+    client->ask<_PACKET_RESPONSE_PET_ADVENTURE_REGIST>(_PACKET_REQUEST_PET_ADVENTURE_REGIST{
+        .nAdventureAreaID = lake, .eTimeType = eADVENTURE_TYPE(1), .nRegistPetID = {amberFox}});
+    Time::setUtcNow(service->now() + TimeSpan::days(1));
+    service->update();
+    for (int times = 0; times < 2; ++times) { // perhaps he has not heard of it
+        const auto reply = client->ask<_PACKET_RESPONSE_PET_ADVENTURE_REWARD>(
+            _PACKET_REQUEST_PET_ADVENTURE_REWARD{.nAdventureAreaID = lake});
+        EXPECT_EQ(reply->nReturnCode, 1);
+        EXPECT_EQ(std::ranges::count(reply->RewardData.ItemData, 0, &_ITEM_DATA::nItemID), 0);
+    }
+    EXPECT_EQ(GetItemData_ItemCount(gao->record, snowball), 3);
+}
+
+TEST_F(ChangedTablesTest, WhoBeginsWithSomethingThatNobodyWearsHasItInTheBag)
+{
+    const std::string rows = readFile(content / "tables/characters.txt");
+    add("characters.txt", std::regex_replace(rows, std::regex("1201 2001"), "4001 1201 2001"));
+    start();
+    EXPECT_EQ(service->players(gao->account).size(), 1u);
+    EXPECT_EQ(GetItemData_ItemCount(gao->record, 4001), 1);
+    EXPECT_EQ(worn(), 2001);
+}
+
 /// A host has put quests of his own behind the first chapter, before there was a second one.
 TEST_F(ChangedTablesTest, QuestsOfAHostsOwnStandBetweenTheChapters)
 {

@@ -208,6 +208,62 @@ TEST_F(ContentTables, TheGamesRowsNameOnlyWhatIsThere)
     EXPECT_EQ(told, "mine.txt:4: This is outside of its zone, where nobody gets to it");
 }
 
+/// Each of them would end the service, hang it or its guests, or take or give what nobody should lose or get.
+TEST_F(ContentTables, SlipsThatDoHarmAreMistakesToo)
+{
+    const auto game = App::contentPath(), own = folder.path / "tables";
+    std::filesystem::copy(game / "tables", own);
+    std::ofstream(own / "mine.txt") << R"([tb_mobile_quest]
+dwID | dwQuestType | dwQuestNextID
+2091 | 20          | 2092
+2092 | 20          | 2091
+[tb_mobile_item]
+dwID | dwItemType           | dwItemTypevalue
+3491 | ITEMTYPE_QUESTSCROLL | 2001
+3492 | ITEMTYPE_QUESTSCROLL | 1003
+[tb_mobile_position]
+dwID  | nZone_Number | npcID1 | npc_count | fCoordinate01X | fCoordinate01Z
+90001 | 101          | 3001   | 1000      | 100            | 100
+90002 | 101          | 3001   | 100000    | 100            | 100
+[tb_mobile_shop]
+dwShopID | dwPriceType | fPriceValue | fPriceValue2
+2191     | 1           | 0           | -1
+2192     | 9           | -0.5        | 0
+2193     | 1           | 3000000000  | 0
+[tb_mobile_item_combine]
+dwID | materialID | materialValue
+991  | 4001 4002  | 1 -3
+[tb_mobile_cloth_book]
+dwID | dwmax_level
+2999 | 3000
+[tb_mobile_achieve]
+dwID  | dwAchieveNextID
+90011 | 90012
+90012 | 90013
+90013 | 90012
+[tb_mobile_event_control]
+dwID | dwEventSeasonpass
+2    | 0
+3    | 11
+)";
+    try {
+        makeTables(own, database, folder.path / "texts.txt", game);
+        FAIL();
+    } catch (const ContentError& error) {
+        EXPECT_STREQ(error.what(), R"(mine.txt:23: 'dwmax_level' is 3000, above 100
+mine.txt:20: 'materialValue' is -3, below 0
+mine.txt:12: 'npc_count' is 100000, above 1000
+mine.txt:16: 'fPriceValue' is -0.5, below 0
+mine.txt:17: 'fPriceValue' is 3000000000.0, above 2147483647
+mine.txt:15: 'fPriceValue2' is -1.0, below 0
+mine.txt:28: 'dwAchieveNextID' leads back to this row
+mine.txt:4: 'dwQuestNextID' leads back to this row
+mine.txt:8: The quest of a scroll has the 'dwQuestType' 2 or 19, or it would take the place of another one
+mine.txt:32: 'dwEventSeasonpass' names a season without steps: everybody would lose the points of the present one
+)");
+    }
+}
+
 TEST_F(ContentTables, EveryIconIsDrawnInAllItsForms)
 {
     makeTables(App::contentPath() / "tables", database, folder.path / "texts.txt");

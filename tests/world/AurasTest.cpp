@@ -7,6 +7,7 @@
 #include "player/User.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
+#include "tables/rows/ShopRows.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/TableManager.h"
 #include "world/effects/AniEventTrigger.h"
@@ -222,6 +223,15 @@ TEST_F(AurasTest, EffectsThatWereBoughtAreWorn)
     wear(own->_ID, {Fireflies}, -1);
     run(1);
     EXPECT_EQ(shown(own), "") << "its time is over";
+
+    _TABLE_EFFECTGOODS slip = *TableManager::instance()->mTableEffectGoods.Find(+BlossomDust);
+    slip.szFxName = "fx/8_worn/Blossom_Dust_2000000000_";
+    TableManager::instance()->mTableEffectGoods.Add(slip.dwID = 99, slip);
+    service.push(_PACKET_BROADCAST_UPDATE_EFFECT{
+        .nSequenceID = own->_ID,
+        .EffectData = {{{}, {}, {}, {.nSerial = 99, .nEffectID = 99, .DateTime = {29991231, 0}}}}});
+    run(1);
+    EXPECT_EQ(own->GetRunSmokeName("dust"), "fx/8_worn/Blossom_Dust_2000000000_01.prefab");
 }
 
 TEST_F(AurasTest, FrostLiesWhereASpellOfIceHasLanded)

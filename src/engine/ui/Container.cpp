@@ -24,7 +24,15 @@ void Container::reposition()
     onReposition();
 }
 
-void Container::repositionLater() { RequestLayout(Action(this, &Container::reposition)); }
+void Container::repositionWithOthers()
+{
+    place(items());
+    if (const auto view = object()->getAbove<UIScrollView>())
+        RequestLayout(Action(view.get(), &UIScrollView::contentsChanged));
+    onReposition();
+}
+
+void Container::repositionLater() { RequestLayout(Action(this, &Container::repositionWithOthers)); }
 
 void Container::started() { repositionLater(); }
 

@@ -32,4 +32,8 @@ protected:
     void started() override;
     /// Puts them in their places.
     virtual void place(const std::vector<Ref<GameObject>>& items) = 0;
+
+private:
+    /// The view around it measures its contents once for all that do so together, such as the rows of a list.
+    void repositionWithOthers();
 };

@@ -20,7 +20,8 @@ void UIClothBookGrade::enabled()
 {
     UICommon::DestroyActiveChild(uiTable->object());
     if (!tblClothBook) return;
-    for (int32_t level = 1; level <= tblClothBook->dwmax_level; ++level)
+    const auto levels = static_cast<int32_t>(tblClothBook->data.size());
+    for (int32_t level = 1; level <= std::min(tblClothBook->dwmax_level, levels); ++level)
         uiBaseItem.copy(uiTable->object())->SetData(tblClothBook, level);
     uiTable->reposition();
     if (const auto view = uiTable->object()->getAbove<UIScrollView>()) view->resetPosition();

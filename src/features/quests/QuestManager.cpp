@@ -1,5 +1,6 @@
 #include "features/quests/QuestManager.h"
 
+#include "engine/ContentLimits.h"
 #include "engine/Time.h"
 #include "features/events/InterActivity.h"
 #include "features/events/SeasonpassMng.h"
@@ -28,6 +29,7 @@
 #include "world/SceneChanger.h"
 
 #include <limits>
+#include <set>
 
 namespace
 {
@@ -52,8 +54,8 @@ Ref<InterQuickQuest> tracker() { return window<InterQuickQuest>(NGType::QuickQue
 std::vector<uint32_t> lines(int32_t first, int32_t last)
 {
     std::vector<uint32_t> lines;
-    for (int32_t line = first; first != 0 && line <= std::max(first, last); ++line)
-        lines.push_back(static_cast<uint32_t>(line));
+    const int64_t end = first + std::clamp<int64_t>(int64_t(last) - first + 1, 1, ContentLimits::longestTalk);
+    for (int64_t line = first; first != 0 && line < end; ++line) lines.push_back(static_cast<uint32_t>(line));
     return lines;
 }
 
@@ -559,8 +561,11 @@ eQUESTSTATE QuestManager::GetQuestState(int32_t questID)
 bool QuestManager::IsClearQuest(int32_t questID)
 {
     constexpr int32_t ofTreasures = 20; // they are only told
-    const _TABLE_Quest* const row = rowOf(questID);
-    if (row && row->dwQuestType == ofTreasures) return IsClearQuest(row->dwQuestNextID);
+    const _TABLE_Quest* row = rowOf(questID);
+    for (std::set<int32_t> before; row && row->dwQuestType == ofTreasures && before.insert(questID).second;) {
+        questID = row->dwQuestNextID;
+        row = rowOf(questID);
+    }
     return GetQuestType(questID) == +QUESTTYPE_EPIC && GetQuestState(questID) == QUESTSTATE_COMPLETE;
 }
 

@@ -296,6 +296,6 @@ void TutorialManager::SendTutorRegister(int32_t index)
 /// The first tutorial may begin before the player has joined the zone.
 RECV(_PACKET_RESPONSE_TUTORIAL, News::FromLogin)
 {
-    user().nTutorial = data->nTutorial;
+    if (PacketDispatcher::hasUserRecord()) user().nTutorial = data->nTutorial;
     return 0;
 }

@@ -338,7 +338,8 @@ void UIShop::ShowLuckyTime()
     if (nChangeLuckyShopCooltime <= 0) return labelChangeLuckyShopTime->setText("");
     constexpr int hour = 3600;
     const auto now = static_cast<int>(GameData::Inst()->GetServerDateTimeNow().timeOfDay().totalSeconds());
-    const int left = (hour - now % hour) % (nChangeLuckyShopCooltime * 60), hours = left / hour;
+    const auto left = static_cast<int>((hour - now % hour) % (nChangeLuckyShopCooltime * int64_t(60)));
+    const int hours = left / hour;
     labelChangeLuckyShopTime->setText(StringMng::Format(" {0:00}:{1:00}", hours != 0 ? hours : left / 60 % 60,
                                                         hours != 0 ? left / 60 % 60 : left % 60));
 }

@@ -1,6 +1,7 @@
 #include "world/effects/AdditionalFX.h"
 
 #include "engine/Camera.h"
+#include "engine/ContentLimits.h"
 #include "engine/Curve.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Model.h"
@@ -274,6 +275,8 @@ void AdditionalFX::AlphaTest(float moment)
 
 void AdditionalFX::CreateuvOffset()
 {
+    for (int* const tiles : {&tilesX, &tilesY}) *tiles = std::min(*tiles, ContentLimits::mostTiles);
+    frameRate = std::max(frameRate, 0);
     const auto wide = static_cast<float>(tilesX), high = static_cast<float>(tilesY);
     uvAnimOffsetList.clear();
     for (int row = 1; row <= tilesY; ++row)

@@ -109,4 +109,10 @@ TEST_F(CostumeBookTest, TheLevelsOfACostumeShowWhatTheyGive)
     for (const auto& object : page->grade->uiTable->items())
         levels += object->get<UIClothBookGradeItem>()->labelLevel->text() + " ";
     EXPECT_EQ(levels, "Lv. 1 Lv. 2 Lv. 3 ");
+
+    _TABLE_CLOTH_BOOK slip = *costume; // some digits too many
+    slip.dwmax_level = std::numeric_limits<int32_t>::max();
+    page->grade->object()->setActive(false);
+    page->grade->Open(&slip);
+    EXPECT_EQ(page->grade->uiTable->items().size(), slip.data.size());
 }

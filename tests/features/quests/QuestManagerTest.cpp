@@ -137,6 +137,23 @@ TEST_F(QuestManagerTest, KnowsWhatIsDone)
     EXPECT_FALSE(tracker->mainQuestItem()->isActive());
 }
 
+TEST_F(QuestManagerTest, WhatAHostHasWrittenWrongHoldsNobodyUp)
+{
+    constexpr auto ofTreasures = static_cast<eQUESTTYPE>(20);
+    constexpr int32_t circle = 90060, longTalk = 90061;
+    add(circle, ofTreasures, {}, circle + 2);
+    add(circle + 2, ofTreasures, {}, circle);
+    EXPECT_FALSE(quests->IsClearQuest(circle));
+
+    _TABLE_Quest row = *TableManager::instance()->mTableQuest.Find(talk);
+    row.dwID = longTalk;
+    row.dwTalkEnd_1 = row.dwTalkEnd_2 = row.dwTalkEnd_3 = std::numeric_limits<int32_t>::max();
+    TableManager::instance()->mTableQuest.Add(longTalk, std::move(row));
+    tell({longTalk, QUESTSTATE_REGIST});
+    ASSERT_EQ(quests->_mainQeust->QuestID, longTalk);
+    EXPECT_EQ(quests->_mainQeust->listTalk.at(2), 902u);
+}
+
 TEST_F(QuestManagerTest, WhoHasGoneSomewhereElseIsAskedThere)
 {
     constexpr int32_t suInTheForest = 2004, suAtTheTable = 2072, tea = 1017, ofHers = 90031;

@@ -2,6 +2,7 @@
 #include "../Playing.h"
 #include "device/Purchase.h"
 #include "features/shop/InterShop.h"
+#include "net/protocol/Constants.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/World.h"
 #include "net/StartupServices.h"
@@ -251,6 +252,15 @@ TEST_F(ShopTest, LuckyOffers)
     run(0.5);
     EXPECT_EQ(player.point(ePOINT::RUBY), 95);
     for (const int32_t id : goods()) EXPECT_EQ(std::ranges::find(before, id), before.end()) << id;
+}
+
+/// Sixty times as much is 0, for who reckons with 32 bits.
+TEST_F(ShopTest, NewOffersAfterTwoThousandYears)
+{
+    auto* const change = TableManager::instance()->mTableShop.Find(Define::RESET_LUCKY_SHOP_ID);
+    const_cast<_TABLE_SHOP*>(change)->dwFreeCooltime = 1 << 30;
+    open(6, UIShop::LUCKYGROUP);
+    EXPECT_NE(shop()->labelChangeLuckyShopTime->text(), "");
 }
 
 /// The player goes on while the reply is out.

@@ -52,6 +52,13 @@ TEST_F(AdditionalFXTest, APictureIsASheetOfTiles)
     any.erase(std::unique(any.begin(), any.end()), any.end());
     EXPECT_EQ(any.back(), 2); // the last one comes last, and stays
     EXPECT_EQ(std::set<int>(any.begin(), any.end()), (std::set<int>{0, 1, 2}));
+
+    // Some digits too many, and too few.
+    const auto many = make(R"("useMeshTextureAnimation": true, "tilesX": 900000000, "tilesY": 900000000)");
+    const auto backwards = make(R"("useMeshTextureAnimation": true, "tilesX": 4, "frameRate": -10)");
+    run(1);
+    EXPECT_GT(many->look.part.width(), 0);
+    EXPECT_EQ(offsetOf(backwards).x, 0);
 }
 
 TEST_F(AdditionalFXTest, APictureScrollsOnceForEachParticle)
