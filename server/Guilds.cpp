@@ -91,16 +91,27 @@ void appoint(GameService& service, Guild& guild, Guild::Member& member, eMUNPA_L
 
 bool isPlayer(const Guild::Member& member) { return member.isMember() && !member.isVillager(); }
 
+constexpr TimeSpan weekend = TimeSpan::days(3);
+
 /// He may only have been away for a weekend.
 bool isHere(const GameService& service, const Guild::Member& member)
 {
-    return isPlayer(member) && !staysAway(service, member, TimeSpan::days(3));
+    return isPlayer(member) && !staysAway(service, member, weekend);
 }
 
 bool hasElder(const GameService& service, const Guild& guild)
 {
     return std::ranges::any_of(guild.members, [&](const Guild::Member& member) {
         return member.grade == eMUNPAGRADE_SENIOR && isHere(service, member);
+    });
+}
+
+/// He has played for days without one. Friends who meet once a week only come, or go, a little before each other.
+bool hasPlayedWithoutElder(const GameService& service, const Guild& guild, const Player& player)
+{
+    return std::ranges::none_of(guild.members, [&](const Guild::Member& member) {
+        return isPlayer(member) && member.grade == eMUNPAGRADE_SENIOR &&
+               service.player(member.player)->leftAt + weekend.totalSeconds() > player.leftAt;
     });
 }
 
@@ -118,8 +129,9 @@ void appointElder(GameService& service, Guild& guild)
         guild.members, [&](const Guild::Member& member) { return isPlayer(member) && member.since < heir.since; });
     const bool isNew = goesOn(service.now(), heir.since + week, week);
     if (!isHere(service, heir) || (isNew && !isFirst)) return;
-    heir.grade = eMUNPAGRADE_SENIOR;
     Player& player = *service.player(heir.player);
+    if (!hasPlayedWithoutElder(service, guild, player)) return;
+    heir.grade = eMUNPAGRADE_SENIOR;
     guild.tell(player, +eMUNPA_LOG::MUNPA_LOG_NORMAL_CHANGE_MASTER);
     player.sendMail({.itemid = tea, .count = 1, .titleid = youDecide, .nickname = guild.master().name});
     showGuild(player);

@@ -235,6 +235,27 @@ TEST_F(TeaHouseTest, WhenHeStaysAwayTheNextOneDecides)
     EXPECT_EQ(gradeOf(gaos), eMUNPAGRADE_NORMAL);
 }
 
+/// Whoever comes first, or leaves last, takes nothing from the others.
+TEST_F(TeaHouseTest, FriendsWhoMeetOnceAWeekKeepTheirElder)
+{
+    constexpr double day = 24 * 3600;
+    playForWeeks();
+    service.disconnect(linsClient.connection);
+    run(60);
+    service.disconnect(meisClient.connection);
+    for (Player* const each : {&lin, &mei}) each->leftAt -= 3 * day - 30;
+    wait(0);
+    EXPECT_EQ(gradeOf(meis), eMUNPAGRADE_NORMAL) << "he has gone to bed a minute earlier";
+    for (Player* const each : {&lin, &mei}) each->leftAt -= 4 * day;
+    PlainClient next(service);
+    next.enter("Mei");
+    wait(0);
+    EXPECT_EQ(gradeOf(meis), eMUNPAGRADE_NORMAL) << "he is about to come";
+    service.disconnect(next.connection);
+    wait(0);
+    EXPECT_EQ(gradeOf(meis), eMUNPAGRADE_SENIOR) << "she has played without him";
+}
+
 /// The Herons let in who asks, unless somebody else can decide.
 TEST_F(TeaHouseTest, TheirElderDecidesWhoIsLetIn)
 {
