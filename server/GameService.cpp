@@ -113,9 +113,7 @@ void removeGivenCharacters(GameService& service)
 {
     const auto isGiven = [](const Player& player) {
         const auto& names = {"Mei", "Tang", "Old Bao", "Yun"};
-        const bool wasHere =
-            player.record.DateTime[+eDATETIME::DATETIME_DAILY].nDate != 0; // its first quests came then
-        return !isPerson(player) && !wasHere && player.account > 0 &&
+        return !isPerson(player) && !hasPlayed(player) && player.account > 0 &&
                std::ranges::find(names, player.record.szNickName.view()) != names.end();
     };
     for (const Player* player : service.everybody())

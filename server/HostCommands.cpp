@@ -91,11 +91,6 @@ Player& find(GameService& service, const std::string& name)
     throw std::runtime_error(which);
 }
 
-bool hasPlayed(const Player& player)
-{
-    return player.record.DateTime[+eDATETIME::DATETIME_DAILY].nDate != 0; // its first quests came then
-}
-
 /// A line for each of them. Who has been there last comes first.
 std::string describe(const GameService& service, std::vector<const Player*> players)
 {

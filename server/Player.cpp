@@ -37,34 +37,6 @@ namespace
 {
 bool isThere(const _ITEM_DATA& item) { return item.nSerial > 0 && item.nItemID != 0 && item.nCount != 0; }
 
-eREWARDTYPE rewardType(const _TABLE_ITEM& item)
-{
-    switch (item.dwItemType) {
-    case eITEMTYPE::ITEMTYPE_EXP: return eREWARDTYPE::REWARDTYPE_EXP;
-    case eITEMTYPE::ITEMTYPE_GOLD: return eREWARDTYPE::REWARDTYPE_GOLD;
-    case eITEMTYPE::ITEMTYPE_RUBY: return eREWARDTYPE::REWARDTYPE_RUBY;
-    case eITEMTYPE::ITEMTYPE_CASH: return eREWARDTYPE::REWARDTYPE_CASH;
-    case eITEMTYPE::ITEMTYPE_SOCIALPOINT: return eREWARDTYPE::REWARDTYPE_SOCIALPOINT;
-    case eITEMTYPE::ITEMTYPE_SKILLPOINT: return eREWARDTYPE::REWARDTYPE_SKILLPOINT;
-    default: return eREWARDTYPE::REWARDTYPE_ITEM;
-    }
-}
-
-/// Where those points stand that are for events, activities and guilds; null for any other thing.
-template <class Record> auto eventPoint(Record& record, eITEMTYPE type) -> decltype(&record.nPoint[0])
-{
-    switch (type) {
-    case eITEMTYPE::ITEMTYPE_MUNPA_POINT: return &record.nPoint[+ePOINT::MUNPAPOINT];
-    case eITEMTYPE::ITEMTYPE_MUNPA_GOLD: return &record.nPoint[+ePOINT::MUNPAGOLD];
-    case eITEMTYPE::ITEMTYPE_ROULETTEPOINT: return &record.nPoint[+ePOINT::ROULETTEPOINT];
-    case eITEMTYPE::ITEMTYPE_ROULETTEPOINT2: return &record.nPoint[+ePOINT::ROULETTEPOINT2];
-    case eITEMTYPE::ITEMTYPE_LUCKY_COIN: return &record.nPoint[+ePOINT::LUCKYCOIN];
-    case eITEMTYPE::ITEMTYPE_SEASONPASS: return &record.nPoint[+ePOINT::SEASONPASS];
-    case eITEMTYPE::ITEMTYPE_DAILY_POINT: return &record.nQuestCount[+eQUESTCOUNT::QUESTCOUNT_DAILY_POINT];
-    default: return nullptr;
-    }
-}
-
 /// The worn things of one kind, by their serials.
 template <size_t N>
 void wear(const _USER_DATA& record, const std::array<int32_t, N>& serials, std::array<_ITEM_DATA, N>& worn)
@@ -137,7 +109,7 @@ bool Player::hasExpired(const _DATETIME& end) const { return end.nDate != 0 && G
 bool Player::isCurrency(int32_t itemId) const
 {
     const _TABLE_ITEM* row = service.tables.mTableItem.Find(itemId);
-    return row && (rewardType(*row) != eREWARDTYPE::REWARDTYPE_ITEM || eventPoint(record, row->dwItemType));
+    return row && ::isCurrency(record, row->dwItemType);
 }
 
 _ITEM_DATA Player::receive(int32_t itemId, int32_t count)
@@ -148,7 +120,7 @@ _ITEM_DATA Player::receive(int32_t itemId, int32_t count)
         AddPoint(*points, count);
         return {};
     }
-    switch (rewardType(*row)) {
+    switch (rewardType(row->dwItemType)) {
     case eREWARDTYPE::REWARDTYPE_EXP: gainExperience(count); return {};
     case eREWARDTYPE::REWARDTYPE_GOLD: AddPoint(point(ePOINT::GOLD), count); return {};
     case eREWARDTYPE::REWARDTYPE_RUBY: AddPoint(point(ePOINT::RUBY), count); return {};
@@ -285,7 +257,7 @@ void Player::sendMail(MailData mail)
     if (!row || mail.count < 1) throw Refusal{ErrorCode::ERROR_TABLE};
     mail.playerid = record.dwPlayerID;
     mail.mailid = ++lastMail;
-    mail.type = +rewardType(*row);
+    mail.type = +rewardType(row->dwItemType);
     if (mail.expiretime == DateTime()) mail.expiretime = service.now() + TimeSpan::days(30);
     mails.push_back(std::move(mail));
 }

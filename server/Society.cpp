@@ -66,6 +66,11 @@ bool isPerson(const Player& player)
     return record.HonorData.nAttendcount > 0 || record.llExp > 0 || record.nPoint[+ePOINT::LEVEL] == 1;
 }
 
+bool hasPlayed(const Player& player)
+{
+    return player.record.DateTime[+eDATETIME::DATETIME_DAILY].nDate != 0; // its first quests came then
+}
+
 Player& playerOf(GameService& service, const Json& request)
 {
     Player* const player = service.player(static_cast<uint32_t>(request["playerid"].toInt()));

@@ -142,6 +142,8 @@ void keepLast(ptrdiff_t most, Entries& entries, Condition condition,
 /// False as long as nobody has ever played it, as the masters of the single arena. Whoever lists players asks this, unless
 /// masters belong in the list, too.
 bool isPerson(const Player& player);
+/// Somebody has entered the game with it.
+bool hasPlayed(const Player& player);
 /// By the "playerid" of a web request.
 Player& playerOf(GameService& service, const Json& request);
 /// He wants to be the other one's friend, or partner, or in his guild, or has answered him: that one's client looks at once

@@ -39,18 +39,46 @@ constexpr const Currency* findCurrency(ePOINT point)
     return nullptr;
 }
 
-/// It goes into the purse, and not into the bag.
-constexpr bool isCurrency(int32_t item)
-{
-    for (const Currency& currency : currencies)
-        if (item != 0 && currency.item == item) return true;
-    return false;
-}
-
 /// None for real money, gifts and things, which no purse has.
 constexpr const Currency* findCurrency(eSHOP_PRICE_TYPE priceType)
 {
     for (const Currency& currency : currencies)
         if (+priceType != 0 && currency.priceType == priceType) return &currency;
     return nullptr;
+}
+
+// ---- What somebody gets more of instead of a thing
+
+constexpr eREWARDTYPE rewardType(eITEMTYPE type)
+{
+    switch (type) {
+    case eITEMTYPE::ITEMTYPE_EXP: return eREWARDTYPE::REWARDTYPE_EXP;
+    case eITEMTYPE::ITEMTYPE_GOLD: return eREWARDTYPE::REWARDTYPE_GOLD;
+    case eITEMTYPE::ITEMTYPE_RUBY: return eREWARDTYPE::REWARDTYPE_RUBY;
+    case eITEMTYPE::ITEMTYPE_CASH: return eREWARDTYPE::REWARDTYPE_CASH;
+    case eITEMTYPE::ITEMTYPE_SOCIALPOINT: return eREWARDTYPE::REWARDTYPE_SOCIALPOINT;
+    case eITEMTYPE::ITEMTYPE_SKILLPOINT: return eREWARDTYPE::REWARDTYPE_SKILLPOINT;
+    default: return eREWARDTYPE::REWARDTYPE_ITEM;
+    }
+}
+
+/// Where those points stand that are for events, activities and guilds; null for any other thing.
+template <class Record> constexpr auto eventPoint(Record& record, eITEMTYPE type) -> decltype(&record.nPoint[0])
+{
+    switch (type) {
+    case eITEMTYPE::ITEMTYPE_MUNPA_POINT: return &record.nPoint[+ePOINT::MUNPAPOINT];
+    case eITEMTYPE::ITEMTYPE_MUNPA_GOLD: return &record.nPoint[+ePOINT::MUNPAGOLD];
+    case eITEMTYPE::ITEMTYPE_ROULETTEPOINT: return &record.nPoint[+ePOINT::ROULETTEPOINT];
+    case eITEMTYPE::ITEMTYPE_ROULETTEPOINT2: return &record.nPoint[+ePOINT::ROULETTEPOINT2];
+    case eITEMTYPE::ITEMTYPE_LUCKY_COIN: return &record.nPoint[+ePOINT::LUCKYCOIN];
+    case eITEMTYPE::ITEMTYPE_SEASONPASS: return &record.nPoint[+ePOINT::SEASONPASS];
+    case eITEMTYPE::ITEMTYPE_DAILY_POINT: return &record.nQuestCount[+eQUESTCOUNT::QUESTCOUNT_DAILY_POINT];
+    default: return nullptr;
+    }
+}
+
+/// It needs no place in the bag.
+template <class Record> constexpr bool isCurrency(const Record& record, eITEMTYPE type)
+{
+    return rewardType(type) != eREWARDTYPE::REWARDTYPE_ITEM || eventPoint(record, type);
 }

@@ -104,8 +104,8 @@ Json list(const GameService& service, int32_t account, Json (*describe)(const Pl
 Player* findNew(const GameService& service, int32_t account, const std::string& name)
 {
     Player* const player = service.player(name);
-    const bool isNew = player && player->account == account && player->record.eState == eSTATE::STATE_NORMAL &&
-                       player->record.HonorData.nAttendcount == 0 && player->record.llExp == 0;
+    const bool isNew =
+        player && player->account == account && !hasPlayed(*player) && player->record.eState == eSTATE::STATE_NORMAL;
     return isNew ? player : nullptr;
 }
 

@@ -98,15 +98,15 @@ template <class... Functions> auto covered(Functions... functions)
 ///     if (speaking_) return;
 ///     packets().Send_ReqUseSpeaker([mark = speaking_.begin()](const auto& reply) { … }, …);
 ///
-/// The listener keeps the mark, and goes when the reply has come or is lost.
+/// The listener keeps the mark, and goes when the reply has come or is lost. Who asks again meanwhile waits for both.
 class AwaitedReply
 {
 public:
     explicit operator bool() const { return !mark_.expired(); }
     std::shared_ptr<const void> begin()
     {
-        const auto mark = std::make_shared<const int>();
-        mark_ = mark;
+        std::shared_ptr<const void> mark = mark_.lock();
+        if (!mark) mark_ = mark = std::make_shared<const int>();
         return mark;
     }
 

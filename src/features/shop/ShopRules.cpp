@@ -61,9 +61,10 @@ void tellShortage(eSHOP_PRICE_TYPE type, uint32_t itemID)
                     shortage.open ? MessageBox::BS_OKCANCEL : MessageBox::BS_OK);
 }
 
-bool needsPlace(const _USER_DATA& user, int32_t item, int32_t count, int32_t inOne = -1)
+bool needsPlace(const _USER_DATA& user, int32_t item, int32_t count)
 {
-    return !isCurrency(item) && IsNeedEmptySlot(user, item, count, inOne);
+    const _TABLE_ITEM* const row = tables().mTableItem.Find(item);
+    return !(row && isCurrency(user, row->dwItemType)) && IsNeedEmptySlot(user, item, count);
 }
 
 /// So many places in the bag are needed; nothing when nobody knows what is in the package.
@@ -79,11 +80,7 @@ std::optional<int32_t> placesFor(const _USER_DATA& user, const _TABLE_SHOP& tbl)
         const auto* const package = tables().mTableShopPackageItem.Find(tbl.dwpackageID);
         if (!package) return {};
         int32_t places = 0;
-        package->GetItem([&](int32_t item, int32_t count) {
-            const _TABLE_ITEM* const row = tables().mTableItem.Find(item);
-            const int32_t inOne = row ? static_cast<int32_t>(row->dwMaxOverlapCount) : -1;
-            places += needsPlace(user, item, count, inOne);
-        });
+        package->GetItem([&](int32_t item, int32_t count) { places += needsPlace(user, item, count); });
         return places;
     }
     default: return 0;

@@ -16,7 +16,6 @@
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
-#include "player/Forget.h"
 #include "player/GameData.h"
 #include "player/User.h"
 #include "tables/TableHelper.h"
@@ -35,9 +34,7 @@ std::string listOf(uint32_t friendid) { return "{" + std::to_string(friendid) + 
 
 const FriendData& playerOf(const Held<BaseData>& row) { return static_cast<const FriendData&>(*row); }
 
-int32_t answersOut = 0;
-
-FORGET { answersOut = 0; } // Leaderboard drops what comes later
+AwaitedReply requests;
 
 void ask(uint32_t question, const UserText& nickname, Action ifYes)
 {
@@ -58,19 +55,18 @@ void FriendItem::Request(const std::string& action, const std::string& friendids
 {
     const Json body =
         Json::object({{"playerid", user().dwPlayerID}, {"friendids", friendids}, {"state", int32_t(state)}});
-    ++answersOut;
-    Leaderboard::instance()->Request(action, body, [actionDone](ReturnCode code, const Json& reply) {
-        --answersOut;
+    const auto answered = [actionDone, mark = requests.begin()](ReturnCode code, const Json& reply) {
         EntityMgr::instance()->UpdateFriendList(); // nobody attacks a new friend
         if (code != ReturnCode::OK) return;
         const auto result = static_cast<int32_t>(reply["returncode"].toInt());
         if (result != 1) TableHelper::ErrorMessage(result);
         actionDone(result == 1);
         if (result != 1) SharedList::refused();
-    });
+    };
+    Leaderboard::instance()->Request(action, body, answered);
 }
 
-bool FriendItem::IsRequesting() { return answersOut > 0; }
+bool FriendItem::IsRequesting() { return static_cast<bool>(requests); }
 
 void FriendItem::RequestAllowFriend(uint32_t friendid, Done actionDone)
 {

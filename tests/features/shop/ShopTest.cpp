@@ -352,6 +352,8 @@ TEST_F(ShopTest, RoomAndLimits)
         {{.dwBuyType = SHOP_BUY_TYPE_ITEM, .dwBuyValue = 1102, .dwValueCount = 1}, 0, full},
         {{.dwBuyType = SHOP_BUY_TYPE_ITEM, .dwBuyValue = 10001, .dwValueCount = 10}, 0, ""}, // they join others
         {{.dwBuyType = SHOP_BUY_TYPE_ITEM, .dwBuyValue = 2, .dwValueCount = 500}, 0, ""},    // gold is no thing
+        {{.dwBuyType = SHOP_BUY_TYPE_ITEM, .dwBuyValue = 24, .dwValueCount = 1}, 0, ""},     // nor is a board ticket
+        {{.dwBuyType = SHOP_BUY_TYPE_ITEM, .dwBuyValue = 38, .dwValueCount = 1}, 0, full},   // an arena coin is
         {{.dwBuyType = SHOP_BUY_TYPE_GOLD}, 0, ""},
     };
     for (const auto& [goods, room, refusal] : cases) {
