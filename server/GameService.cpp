@@ -498,7 +498,8 @@ Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCL
                                eGENDER gender)
 {
     const uint32_t id = ++lastPlayer_;
-    Player& player = *(players_[id] = std::make_unique<Player>(*this, account));
+    auto made = std::make_unique<Player>(*this, account);
+    Player& player = *made;
     player.leftAt = Time::real(); // it has not been away yet
     _USER_DATA& record = player.record;
     record.dwPlayerID = id;
@@ -530,6 +531,7 @@ Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCL
         player.learn(*level);
         player.setSkillSlot(0, 0, firstSkill);
     }
+    players_[id] = std::move(made); // when it has all that it begins with
     for (Player* const each : players(account)) each->updateAbilities();
     player.heal();
     player.goTo(firstZone);

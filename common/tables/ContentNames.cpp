@@ -103,7 +103,8 @@ constexpr Limit limits[] = {
      "_ConsumeData.dwConsumeWeight dwresetCost dwresetCost02 dwRevivalCost dwRestPointCash materialValue "
      "tb_mobile_gibo_evolution.dwValue tb_mobile_evolution.value tb_mobile_combine.dwValue tb_mobile_guild.dwPoint "
      "tb_mobile_guild_book.dwPoint tb_mobile_skill_book.dwPoint tb_mobile_effectgoods.dwBuyValue dwBuyValueSale "
-     "dwExtensionValue dwExtensionValueSale",
+     "dwExtensionValue dwExtensionValueSale dwSpinItemValue dwResetValue tb_mobile_roulettepoint.dwPoint "
+     "dwSellPriceGold",
      0, INT32_MAX},
 };
 
@@ -121,7 +122,7 @@ constexpr WrongRow wrongRows[] = {
      "The quest of a scroll has the 'dwQuestType' 2 or 19, or it would take the place of another one"},
     {"tb_mobile_event_control",
      "dwEventSeasonpass NOT IN (SELECT dwEventSeasonpass FROM tb_mobile_seasonpass UNION SELECT 0)",
-     "'dwEventSeasonpass' names a season without steps: everybody would lose the points of the present one"},
+     "No row of tb_mobile_seasonpass has this 'dwEventSeasonpass': everybody would lose his season points"},
 };
 
 /// Chains that never end where one of their rows leads back to another.
@@ -129,7 +130,7 @@ constexpr struct
 {
     const char *table, *next, *where;
 } chainsWithAnEnd[] = {{"tb_mobile_achieve", "dwAchieveNextID", "1"}, // it would pay again and again
-                       {"tb_mobile_quest", "dwQuestNextID", "dwQuestType = 20"}};
+                       {"tb_mobile_quest", "dwQuestNextID", "dwQuestType IN (1, 20)"}};
 
 /// Of a column, by its path in a row.
 template <class Rule, size_t count>

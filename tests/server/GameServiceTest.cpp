@@ -1000,15 +1000,21 @@ TEST_F(GameServiceTest, ACharacterThatCannotBeSavedIsNotMadeAndItsNameStaysFree)
     std::filesystem::create_directories(saved / "in the way");
     PlainClient client(service);
     const auto id = client.web("login", {{"authtype", 1}, {"account", "me"}})["accountid"];
-    const auto make = [&] {
+    const auto make = [&](const char* name) {
         return client
             .web("registplayer",
-                 {{"accountid", id}, {"nickname", "Lin"}, {"class", 2}, {"faction", 1}, {"gender", 2}})["returncode"]
+                 {{"accountid", id}, {"nickname", name}, {"class", 2}, {"faction", 1}, {"gender", 2}})["returncode"]
             .toInt();
     };
-    EXPECT_EQ(make(), ErrorCode::ERROR_INSERT_FAIL);
+    EXPECT_EQ(make("Lin"), ErrorCode::ERROR_INSERT_FAIL);
     std::filesystem::remove_all(saved);
-    EXPECT_EQ(make(), 1);
+    EXPECT_EQ(make("Lin"), 1);
+
+    // A host has taken away a potion that everybody begins with.
+    service.tables.mTableItem.Remove(10001);
+    service.tables.mTableItem.SetQueryFunction(nullptr);
+    EXPECT_EQ(make("Mei"), ErrorCode::ERROR_TABLE);
+    EXPECT_EQ(service.player("Mei"), nullptr);
 }
 
 TEST_F(GameServiceTest, ServesOnlyWhatIsInThePatchFolder)

@@ -217,10 +217,11 @@ TEST_F(ContentTables, SlipsThatDoHarmAreMistakesToo)
 dwID | dwQuestType | dwQuestNextID
 2091 | 20          | 2092
 2092 | 20          | 2091
+2093 | 1           | 2093
 [tb_mobile_item]
-dwID | dwItemType           | dwItemTypevalue
-3491 | ITEMTYPE_QUESTSCROLL | 2001
-3492 | ITEMTYPE_QUESTSCROLL | 1003
+dwID | dwItemType           | dwItemTypevalue | dwSellPriceGold
+3491 | ITEMTYPE_QUESTSCROLL | 2001            | 0
+3492 | ITEMTYPE_QUESTSCROLL | 1003            | -1
 [tb_mobile_position]
 dwID  | nZone_Number | npcID1 | npc_count | fCoordinate01X | fCoordinate01Z
 90001 | 101          | 3001   | 1000      | 100            | 100
@@ -236,6 +237,9 @@ dwID | materialID | materialValue
 [tb_mobile_cloth_book]
 dwID | dwmax_level
 2999 | 3000
+[tb_mobile_event_roulette2]
+dwID | dwSpinItemValue | dwResetValue
+991  | -1              | -500
 [tb_mobile_achieve]
 dwID  | dwAchieveNextID
 90011 | 90012
@@ -250,16 +254,21 @@ dwID | dwEventSeasonpass
         makeTables(own, database, folder.path / "texts.txt", game);
         FAIL();
     } catch (const ContentError& error) {
-        EXPECT_STREQ(error.what(), R"(mine.txt:23: 'dwmax_level' is 3000, above 100
-mine.txt:20: 'materialValue' is -3, below 0
-mine.txt:12: 'npc_count' is 100000, above 1000
-mine.txt:16: 'fPriceValue' is -0.5, below 0
-mine.txt:17: 'fPriceValue' is 3000000000.0, above 2147483647
-mine.txt:15: 'fPriceValue2' is -1.0, below 0
-mine.txt:28: 'dwAchieveNextID' leads back to this row
+        EXPECT_STREQ(error.what(), R"(mine.txt:24: 'dwmax_level' is 3000, above 100
+mine.txt:27: 'dwResetValue' is -500, below 0
+mine.txt:27: 'dwSpinItemValue' is -1, below 0
+mine.txt:9: 'dwSellPriceGold' is -1, below 0
+mine.txt:21: 'materialValue' is -3, below 0
+mine.txt:13: 'npc_count' is 100000, above 1000
+mine.txt:17: 'fPriceValue' is -0.5, below 0
+mine.txt:18: 'fPriceValue' is 3000000000.0, above 2147483647
+mine.txt:16: 'fPriceValue2' is -1.0, below 0
+mine.txt:5: The story never comes to this quest: no 'dwQuestNextID' before it names it
+mine.txt:32: 'dwAchieveNextID' leads back to this row
 mine.txt:4: 'dwQuestNextID' leads back to this row
-mine.txt:8: The quest of a scroll has the 'dwQuestType' 2 or 19, or it would take the place of another one
-mine.txt:32: 'dwEventSeasonpass' names a season without steps: everybody would lose the points of the present one
+mine.txt:5: 'dwQuestNextID' leads back to this row
+mine.txt:9: The quest of a scroll has the 'dwQuestType' 2 or 19, or it would take the place of another one
+mine.txt:36: No row of tb_mobile_seasonpass has this 'dwEventSeasonpass': everybody would lose his season points
 )");
     }
 }

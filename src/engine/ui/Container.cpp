@@ -29,7 +29,7 @@ void Container::repositionWithOthers()
     place(items());
     if (const auto view = object()->getAbove<UIScrollView>())
         RequestLayout(Action(view.get(), &UIScrollView::contentsChanged));
-    onReposition();
+    RequestLayout({this, [this] { onReposition(); }}); // who hears it may scroll, by what the view has measured
 }
 
 void Container::repositionLater() { RequestLayout(Action(this, &Container::repositionWithOthers)); }

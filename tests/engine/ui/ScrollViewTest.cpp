@@ -177,6 +177,24 @@ TEST_F(ScrollViewTest, ASubclassSuppliesTheBounds)
     EXPECT_EQ(object->position().y, 1000);
 }
 
+/// As in a chat, when somebody else scrolls after the rows have got their places.
+TEST_F(ScrollViewTest, WhoReadsTheEndStaysThereWhenRowsGoAndCome)
+{
+    view->contentPivot = Pivot::BottomLeft;
+    table->onReposition.add(view, &UIScrollView::updatePosition);
+    addRows(10);
+    const auto end = [&] { return table->object()->children().back()->toWorld({0, -50}).y; };
+    EXPECT_EQ(end(), -150);
+    for (size_t i = 0; i < 3; ++i) table->object()->child(i)->setActive(false);
+    table->repositionLater();
+    run(1);
+    EXPECT_EQ(end(), -150);
+    addRow();
+    table->repositionLater();
+    run(1);
+    EXPECT_EQ(end(), -150);
+}
+
 TEST_F(ScrollViewTest, TablesSortAndSkipWhatIsHidden)
 {
     std::vector<std::string> names{"d", "b", "a", "c"};
