@@ -133,10 +133,10 @@ constexpr struct
                        {"tb_mobile_quest", "dwQuestNextID", "dwQuestType IN (1, 20)"}};
 
 /// Of a column, by its path in a row.
-template <class Rule, size_t count>
-std::vector<Rule> rulesOf(const Rule (&rules)[count], const std::string& table, const std::string& column)
+template <const auto& rules> auto rulesOf(const std::string& table, const std::string& column)
 {
-    static const auto all = [&] {
+    using Rule = std::remove_cvref_t<decltype(rules[0])>;
+    static const auto all = [] {
         std::map<std::string, std::vector<Rule>> byColumn;
         for (const Rule& rule : rules)
             for (const std::string& name : split(rule.columns, ' ')) byColumn[name].push_back(rule);
@@ -144,7 +144,7 @@ std::vector<Rule> rulesOf(const Rule (&rules)[count], const std::string& table, 
     }();
     for (const std::string& name : {table + "." + column, column})
         if (const auto found = all.find(name); found != all.end()) return found->second;
-    return {};
+    return std::vector<Rule>();
 }
 
 std::string replaced(std::string_view text, std::string_view part, const std::string& by)
@@ -233,7 +233,7 @@ std::vector<WrongName> wrongNames(SqliteDatabase& database, const TablesByName& 
     for (const auto& [table, made] : tables)
         for (const TableColumn& column : made.columns) {
             const ColumnPath path(column.path);
-            for (const auto& [columns, least, most] : rulesOf(limits, table, path.name))
+            for (const auto& [columns, least, most] : rulesOf<limits>(table, path.name))
                 for (const Json& row :
                      database.ExecuteQuery("SELECT `" + made.columns[0].name + "` AS number, `" + column.name +
                                                "` AS value FROM " + table + " WHERE value NOT BETWEEN {0} AND {1}",
@@ -243,7 +243,7 @@ std::vector<WrongName> wrongNames(SqliteDatabase& database, const TablesByName& 
                                          (row["value"].toDouble() < static_cast<double>(least)
                                               ? ", below " + std::to_string(least)
                                               : ", above " + std::to_string(most))});
-            for (const auto& [target, columns, where] : rulesOf(references, table, path.name))
+            for (const auto& [target, columns, where] : rulesOf<references>(table, path.name))
                 for (const Json& row : database.ExecuteQuery(
                          "SELECT `" + made.columns[0].name + "` AS number, `" + column.name + "` AS name FROM " +
                          table + " WHERE name NOT IN (0, '', '0', 'null') AND " + replaced(where, "#", path.entry)))
