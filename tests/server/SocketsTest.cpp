@@ -321,6 +321,11 @@ TEST_F(SocketsTest, TheOldestOfManySilentLinesMakesRoom)
 /// Friends who update at the same time are not noticed, and strangers do not fill the memory with what they never take.
 TEST_F(SocketsTest, ManyDownloadsCostNothing)
 {
+#ifdef __SANITIZE_ADDRESS__ // everything takes several times as long
+    constexpr clock_t most = CLOCKS_PER_SEC / 2;
+#else
+    constexpr clock_t most = CLOCKS_PER_SEC / 8;
+#endif
     constexpr ssize_t size = 16 << 20;
     std::ofstream(service.options.patch / "archive") << std::string(size, 'x');
     const auto memory = [] { return mallinfo2().uordblks + mallinfo2().hblkhd; };
@@ -332,7 +337,7 @@ TEST_F(SocketsTest, ManyDownloadsCostNothing)
     }
     const clock_t busy = clock();
     sockets.run(0.5);
-    EXPECT_LT(clock() - busy, CLOCKS_PER_SEC / 4) << "the game goes on";
+    EXPECT_LT(clock() - busy, most) << "the game goes on";
     EXPECT_LT(memory(), before + size);
 
     const Guest& slow = *guests.front();
