@@ -1,8 +1,9 @@
 #include "server/Sockets.h"
 
-#include "engine/Guard.h"
 #include "net/protocol/packets/Party.h"
 #include "net/protocol/packets/World.h"
+#include "server/ConnectionLimit.h"
+#include "server/FairQueue.h"
 #include "server/GameService.h"
 
 #include <boost/asio.hpp>
@@ -80,75 +81,19 @@ template <class Body> bool isFromPage(const http::request<Body>& request)
     return request.count(http::field::origin) != 0;
 }
 
-/// Those of strangers. Each address has so many: whoever comes next gets the place of the oldest, and others find room.
-class Lines
+/// Counts the connection towards the limit of its network prefix.
+ConnectionLimit::Place limited(ConnectionLimit& limit, tcp::socket& socket)
 {
-public:
-    explicit Lines(std::ptrdiff_t most) : most_(most) {}
+    Error ignored;
+    return limit.add(neighbourhoodOf(socket.remote_endpoint(ignored).address()), socket);
+}
 
-    /// The line counts as long as this lives.
-    using Place = std::shared_ptr<void>;
-
-    Place add(tcp::socket& socket)
-    {
-        Error ignored;
-        const std::pair place(neighbourhoodOf(socket.remote_endpoint(ignored).address()), ++last_);
-        const auto oldest = lines_.lower_bound({place.first, 0});
-        if (std::distance(oldest, lines_.upper_bound(place)) == most_) {
-            oldest->second->set_option(asio::socket_base::linger(true, 0), ignored); // nothing is left of it
-            oldest->second->close(ignored);
-            lines_.erase(oldest);
-        }
-        lines_.emplace(place, &socket);
-        return {nullptr, [this, place](void*) { lines_.erase(place); }};
-    }
-
-private:
-    /// By address, and in the order of their coming.
-    std::map<std::pair<asio::ip::address, int64_t>, tcp::socket*> lines_;
-    const std::ptrdiff_t most_;
-    int64_t last_ = 0;
-};
-
-/// Those of a household come one after the other. While others wait, too, the next one does so for as long as the last one
-/// took: they get their turn.
-class Turns
-{
-public:
-    using Turn = std::function<void()>;
-
-    void wait(const std::string& household, const asio::any_io_executor& executor, Turn turn)
-    {
-        auto& waiting = waiting_[household];
-        waiting.push_back(std::move(turn));
-        if (waiting.size() == 1) takeNext(household, executor);
-    }
-    void clear() { waiting_.clear(); }
-
-private:
-    void takeNext(const std::string& household, const asio::any_io_executor& executor)
-    {
-        constexpr std::chrono::milliseconds longest(50); // meanwhile, all others have had a turn
-        const auto begin = Clock::now();
-        Guard("requests to the game service", waiting_.at(household).front());
-        const Clock::duration taken = Clock::now() - begin;
-        const auto pause = std::make_shared<asio::steady_timer>(
-            executor, waiting_.size() > 1 ? std::min<Clock::duration>(taken, longest) : Clock::duration::zero());
-        pause->async_wait([this, household, executor, pause](Error) {
-            const auto known = waiting_.find(household);
-            known->second.pop_front();
-            known->second.empty() ? void(waiting_.erase(known)) : takeNext(household, executor);
-        });
-    }
-
-    std::map<std::string, std::deque<Turn>> waiting_; // by household; the first one has its turn, or had it just now
-};
-
+/// Limits and queues that all connections share.
 struct Strangers
 {
-    Lines silent{200};     // who has not signed in, or asked for a page; friends may all come through one tunnel
-    Lines taking{200};     // a page or file, perhaps slowly
-    Turns asking, playing; // for a page, and in the game
+    ConnectionLimit silent{200}; // before the sign-in or the first web request; friends may all share one tunnel
+    ConnectionLimit taking{200}; // receiving a web reply, perhaps slowly
+    FairQueue asking, playing;   // web requests, and game packets
 };
 
 /// A browser or client that asks for things, one after the other.
@@ -166,7 +111,7 @@ public:
     void start()
     {
         parser_.emplace().body_limit(longestRequest);
-        place_ = strangers_.silent.add(stream_.socket());
+        place_ = limited(strangers_.silent, stream_.socket());
         stream_.expires_after(seconds(Sockets::patience));
         http::async_read(stream_, buffer_, *parser_, [self = shared_from_this()](Error error, size_t) {
             if (!error && !isFromPage(self->parser_->get())) self->waitForTurn();
@@ -179,7 +124,7 @@ private:
         const auto household = householdOf(stream_.socket());
         if (!household) return;
         household_ = *household;
-        strangers_.asking.wait(household_, stream_.get_executor(), [self = shared_from_this()] {
+        strangers_.asking.push(household_, stream_.get_executor(), [self = shared_from_this()] {
             if (self->stream_.socket().is_open()) self->answer();
         });
     }
@@ -208,7 +153,7 @@ private:
     void sendNext()
     {
         place_.reset(); // he goes on: his is the latest now
-        place_ = strangers_.taking.add(stream_.socket());
+        place_ = limited(strangers_.taking, stream_.socket());
         stream_.expires_after(seconds(Sockets::patience));
         http::async_write_some(stream_, *unsent_, [self = shared_from_this()](Error error, size_t) {
             if (error) return;
@@ -223,7 +168,7 @@ private:
     GameService& service_;
     Strangers& strangers_;
     beast::tcp_stream stream_;
-    Lines::Place place_;
+    ConnectionLimit::Place place_;
     std::string household_;
     beast::flat_buffer buffer_{longestRequest};
     std::optional<http::request_parser<http::string_body>> parser_;
@@ -238,7 +183,7 @@ class GameClient : public std::enable_shared_from_this<GameClient>
 public:
     GameClient(GameService& service, Strangers& strangers, tcp::socket socket)
         : service_(service), turns_(strangers.playing), socket_(std::move(socket)),
-          household_(householdOf(socket_).value_or("")), stranger_(strangers.silent.add(socket_))
+          household_(householdOf(socket_).value_or("")), stranger_(limited(strangers.silent, socket_))
     {
     }
 
@@ -331,7 +276,7 @@ private:
 
     void waitForTurn()
     {
-        turns_.wait(household_, socket_.get_executor(), [self = shared_from_this()] {
+        turns_.push(household_, socket_.get_executor(), [self = shared_from_this()] {
             self->socket_.is_open() ? self->answer() : self->service_.disconnect(self->visitor_);
         });
     }
@@ -493,10 +438,10 @@ private:
     static constexpr std::chrono::milliseconds moment{10};
 
     GameService& service_;
-    Turns& turns_;
+    FairQueue& turns_;
     tcp::socket socket_;
     const std::string household_;
-    Lines::Place stranger_; // until he has signed in
+    ConnectionLimit::Place stranger_; // until he has signed in
     std::optional<beast::websocket::stream<tcp::socket&>> web_;
     GameService::Connection visitor_;
     std::array<uint8_t, 16384> bytes_;
@@ -574,7 +519,7 @@ struct Sockets::Network
     }
     ~Network()
     {
-        for (Turns* const turns : {&strangers.asking, &strangers.playing})
+        for (FairQueue* const turns : {&strangers.asking, &strangers.playing})
             turns->clear(); // their sockets need the context
     }
 
