@@ -3,6 +3,12 @@
 #include "local/LocalService.h"
 #include "server/Zone.h"
 
+#include <cstdlib>
+#include <ctime>
+
+/// Local time is UTC in every test. Tests of other time zones set TZ themselves.
+[[maybe_unused]] static const bool isUtc = (setenv("TZ", "UTC0", 1), tzset(), true);
+
 /// Every test begins at this moment, for client and service. Who needs another one sets it before anybody signs in:
 ///
 ///     Time::setUtcNow(DateTime(2030, 1, 31, 23, 59));

@@ -30,7 +30,8 @@ protected:
     std::string output(const std::string& commands) const
     {
         add("commands", "#!/bin/bash\ncd '" + folder.path.string() + "'; PATH=$PWD/bin:$PATH\n" + commands);
-        const int result = std::system(("'" + (folder.path / "commands").string() + "' >'" + out() + "' 2>&1").c_str());
+        const std::string run = "env -u LC_ALL '" + (folder.path / "commands").string() + "' >'" + out() + "' 2>&1";
+        const int result = std::system(run.c_str()); // bash warns of a locale that does not exist
         return readFile(out()) + (result == 0 ? "" : "failed");
     }
     std::string out() const { return folder.path / "out"; }

@@ -31,7 +31,7 @@ TEST_F(PlayTest, NamesAFolderWhereNothingCanBeBuilt)
 TEST_F(PlayTest, NeedsNoRoomForTemporaryFiles)
 {
     add("build-play/client", "#!/bin/sh\necho plays\n");
-    EXPECT_EQ(output("TMPDIR=/proc/none ./play --host x"), "plays\n");
+    EXPECT_EQ(output("TMPDIR=/proc ./play --host x"), "plays\n");
 }
 
 TEST_F(PlayTest, StartsTwiceAtOnce)
@@ -47,11 +47,19 @@ TEST_F(PlayTest, InstallsWhatPlayingNeedsByTheNamesThatTheSystemKnows)
                         "[test]\nlibrary3\n");
     add("bin/dpkg-query", "#!/bin/sh\necho installed there; echo config-files library2\n");
     add("bin/apt-cache", "#!/bin/sh\nprintf 'library2\\nlibrary22\\nlibrary3\\nthere\\n' | grep \"^$2\"\n");
-    add("bin/apt-get", "#!/bin/sh\necho $* >>apt\n");
+    add("bin/apt-get", "#!/bin/sh\necho $* >>apt; [ \"$4\" != update ]\n"); // one package source is gone
     add("bin/sudo", "#!/bin/sh\nexec \"$@\"\n");
     add("build-play/client", "#!/bin/sh\n");
-    EXPECT_EQ(output("./play --host x; tail -n 1 apt | sed 's/.*recommends //'"),
+    EXPECT_EQ(output("./play --host x 2>/dev/null; tail -n 1 apt | sed 's/.*recommends //'"),
               "Installing library2 unknown\nlibrary2 unknown\n");
+}
+
+TEST_F(PlayTest, BuildsWithItsOwnCompilerAndWithoutAWritableCache)
+{
+    add("bin/ccache", "#!/bin/sh\necho /proc/none\n");
+    add("bin/ninja", "#!/bin/sh\necho \"${CXX-none} ${CC-none} ${CLICOLOR_FORCE-none} $CCACHE_DISABLE\"\n");
+    add("build-play/client", "#!/bin/sh\n");
+    EXPECT_EQ(output("CXX=clang++ CC=clang CLICOLOR_FORCE=1 ./play --host x"), "none none none 1\n");
 }
 
 TEST_F(PlayTest, TakesItsClientAlongWhenItIsEnded)

@@ -1,6 +1,9 @@
 # What ./play, ./host, ./test and .ci/run have in common. They source it.
 
 set -euo pipefail
+# Settings of your shell that would change where "cd" leads, which compiler is used, or the output that build() reads.
+unset CDPATH CC CXX CLICOLOR_FORCE
+[ -d "${TMPDIR-}" ] || unset TMPDIR
 # What runs at the time may take an interruption for its own, and end as if nothing had happened.
 trap 'exit 130' INT
 
@@ -47,10 +50,10 @@ install_packages() {
     apt=(env DEBIAN_FRONTEND=noninteractive apt-get -o DPkg::Lock::Timeout=600)
     if [ "$(id -u)" != 0 ]; then
         command -v sudo >/dev/null || give_up "Only root can install them, and there is no sudo. As root, run:" \
-            "apt-get install --no-install-recommends $(echo $missing)"
+            "apt-get update && apt-get install --no-install-recommends $(echo $missing)"
         apt=(sudo "${apt[@]}")
     fi
-    "${apt[@]}" -qq update
+    "${apt[@]}" -qq update || echo "Some package lists are out of date. The installation continues with the others." >&2
     missing=$(missing_packages "$1") # the system may know more of them now
     if [ -t 1 ]; then # it takes minutes: whoever waits sees how far it is
         "${apt[@]}" install --yes --no-install-recommends $missing
@@ -84,9 +87,11 @@ built_here() {
 
 # build FOLDER "TARGET…" [CMAKE OPTION…]: quiet but for what is wrong, unless someone is watching.
 build() {
-    local folder=$root/$1 targets=$2 quiet=--quiet output groups apart=
+    local folder=$root/$1 targets=$2 quiet=--quiet cache output groups apart=
     [ ! -t 1 ] || quiet=
     demand_writable
+    cache=$(ccache --get-config cache_dir 2>/dev/null) || :
+    { mkdir -p "$cache" && [ -w "$cache" ]; } 2>/dev/null || export CCACHE_DISABLE=1 # such as without a home
     built_here "$1" || rm -rf "$folder"
     mkdir -p "$folder"
     output=$folder/said # there is no need for room elsewhere

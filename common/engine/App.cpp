@@ -2,7 +2,8 @@
 
 namespace
 {
-std::filesystem::path dataFolder = std::filesystem::temp_directory_path();
+std::error_code noTemporaryFolder; // TMPDIR may name a folder that is gone; the data folder is usually set later
+std::filesystem::path dataFolder = std::filesystem::temp_directory_path(noTemporaryFolder);
 std::filesystem::path contentFolder = CONTENT_FOLDER;
 int framesPerSecond = 0;
 } // namespace

@@ -361,7 +361,8 @@ bool Window::open(const std::string& title, int width, int height, bool offscree
 {
     if (window) return true;
     try {
-        if (offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+        if (offscreen) // also where the environment names another driver
+            SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");       // a finger is one, and not a mouse as well
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"); // the click that brings the window to the front counts
