@@ -42,54 +42,100 @@ TEST_F(HostTest, AsksTheServiceThatIsThereWithoutBuildingAnotherOne)
     EXPECT_EQ(output("./host --players"), "Another one.\n");
 }
 
-TEST_F(HostTest, KeepsTheServiceRunningWithItsOptionsAndOnlyReplacesItByOneThatStarts)
+/// Checkouts "Tang's $game" and "new", and a systemd that runs the command of the unit as the real one does.
+class KeptHostTest : public Checkout
 {
-    add("bin/loginctl", "#!/bin/sh\n");
-    add("bin/hostname", "#!/bin/sh\necho 203.0.113.5\n");
-    add("bin/systemctl",
-        "#!/bin/sh\nunit=.config/systemd/user/game.service; [ $2 != restart ] || grep -q taken $unit || "
-        "! grep -q truncate:%t/game $unit || echo host=0.0.0.0:8080 game-port=15000 >game; echo $* >>asked\n"
-        "[ \"$3\" != is-active ] || [ -s game ]\n");
-    add("bin/journalctl", "#!/bin/sh\necho It is taken.\n");
-    add("build-host/game_service", "#!/bin/sh\n[ ! -e broken ] || { echo It is broken.; exit 1; }\n"
-                                   "[ ! -e asked ] || exit 0; printf '<%s>' \"$@\"\n");
-    const std::string unit = ".config/systemd/user/game.service",
-                      begin = "export HOME=$PWD XDG_RUNTIME_DIR=$PWD; rm -f asked\n",
-                      end = " >said || cat said; grep -o 'address.*' " + unit + "; grep -c restart asked";
+protected:
+    KeptHostTest()
+    {
+        add("bin/loginctl", "#!/bin/sh\n");
+        add("bin/hostname", "#!/bin/sh\necho 203.0.113.5\n");
+        add("bin/journalctl", "#!/bin/sh\necho It is taken.\n");
+        add("bin/systemctl", R"(#!/bin/bash
+cd ~/.config/systemd/user
+case $* in
+*restart*)
+    echo restart >>~/restarts
+    run=$(sed -n "s/^ExecStart=.bin.bash -c '\(.*\)'$/\1/p" game.service)
+    bash -c "${run//\$\$/\$}" <game.options >~/game ;;
+*is-active*) [ -s ~/game ] ;;
+esac
+)");
+        add("build-host/game_service", R"(#!/bin/bash
+case $* in
+*broken*) echo It is broken.; exit 1 ;;
+*--patch*) ;; # a trial
+*--players*) printf '<%s>' "$@" ;;
+*taken*) exit 1 ;;
+*) printf '<%s>' "$@" >~/started; echo host=0.0.0.0:8080 game-port=15000 ;;
+esac
+)");
+        output("for name in \"Tang's \\$game\" new; do mkdir \"$name\"; cp -r host tools packages.txt build-host "
+               "\"$name\"; done");
+    }
 
-    // Who has followed an earlier page has written one himself. Without --keep, that goes on to start what it started.
-    const std::string before = folder.path.string() + "/build-play/game_service";
-    add(unit, "ExecStart=\"" + before + "\" --address 0.0.0.0 --port 81\n");
-    EXPECT_NE(output(begin + "./host").find(before), std::string::npos);
-    const std::string taken = "It does not start, and runs again with the options before:\nIt is taken.\n";
-    EXPECT_EQ(output(begin + "./host --keep --port taken" + end), taken + "address 0.0.0.0 --port 81\n2\n");
-    EXPECT_EQ(output(begin + "./host --keep" + end), "address 0.0.0.0 --port 81\n1\n");
-    EXPECT_EQ(output(begin + "grep -c build-host " + unit), "1\n");
+    std::string outputIn(const std::string& checkout, const std::string& commands) const
+    {
+        return output("export HOME=$PWD XDG_RUNTIME_DIR=$PWD; rm -f restarts started; cd " + checkout + "\n" +
+                      commands);
+    }
+    /// What ./host --keep says when it fails, the options that the service has then, and how often it was restarted.
+    std::string keep(const std::string& options) const
+    {
+        return outputIn(first, "./host --keep " + options +
+                                   " >~/said || cat ~/said; cat ~/started; grep -c restart ~/restarts");
+    }
 
-    const std::string options = R"(address 0.0.0.0 "--name" "100%% \"$$Lake\" \\")";
-    EXPECT_EQ(output(begin + R"(./host --keep --name '100% "$Lake" \')" + end), options + "\n1\n");
-    EXPECT_EQ(output(begin + "./host --keep" + end), options + "\n1\n");
-    EXPECT_EQ(output(begin + "touch broken asked; ./host --keep --port 82" + end),
-              "It is broken.\n" + options + "\n0\nfailed");
-    EXPECT_EQ(output(begin + "rm broken; ./host --keep --port taken" + end), taken + options + "\n2\n");
+    static constexpr const char *first = "Tang*",
+                                *before = "It does not start, and runs again with the options before:\n";
+};
 
-    // Commands are for the service that runs.
-    EXPECT_EQ(output(begin + "./host --players"), R"(<--address><0.0.0.0><--name><100% "$Lake" \><--players>)");
+TEST_F(KeptHostTest, RestartsWithTheLastOptionsThatWork)
+{
+    const std::string options = R"(<--name><100% "$Lake's" \><--questions><>)", all = "<--address><0.0.0.0>" + options;
+    EXPECT_EQ(keep(R"(--name "100% \"\$Lake's\" \\" --questions '')"), all + "1\n");
+    EXPECT_EQ(keep(""), all + "1\n");
 
-    add("bin/systemctl", "#!/bin/sh\n[ $2 = list-units ] || { echo It reaches no system.; exit 1; }\n");
-    EXPECT_EQ(output(begin + "touch asked; ./host --keep"), "It reaches no system.\nfailed");
+    EXPECT_EQ(outputIn(first, "./host --keep --name broken || ls ~/restarts 2>/dev/null"), "It is broken.\nfailed");
+    EXPECT_EQ(keep("--port taken"), before + ("It is taken.\n" + all) + "2\n");
+    add("bin/journalctl", "#!/bin/sh\nexit 1\n"); // as for users without the right to read it
+    const std::string said = keep("--port taken");
+    EXPECT_TRUE(said.starts_with(before + std::string("Only root may read")) && said.ends_with(all + "2\n")) << said;
+
+    // The options also count without --keep.
+    EXPECT_EQ(outputIn(first, "./host >/dev/null; cat ~/started"), all);
+    EXPECT_EQ(outputIn(first, "./host --players"), options + "<--players>");
 }
 
-TEST_F(HostTest, LeavesTheServiceOfAnotherFolderToItsPlayers)
+TEST_F(KeptHostTest, ReadsTheOptionsFromUnitsOfEarlierVersions)
 {
-    const TemporaryFolder other;
-    add("bin/loginctl", "#!/bin/sh\n");
-    add("bin/systemctl", "#!/bin/sh\necho $* >>asked; [ \"$3\" != is-active ]\n");
-    add("build-host/game_service", "#!/bin/sh\nprintf '<%s>' \"$@\"\n");
-    add(".config/systemd/user/game.service",
-        "ExecStart= \"" + (other.path / "build-host/game_service").string() + "\" \"--data\" \"far\"\n");
-    const std::string begin = "export HOME=$PWD XDG_RUNTIME_DIR=$PWD; ";
-    const std::string said = output(begin + "./host --keep; ! grep restart asked");
-    EXPECT_NE(said.find(other.path.string() + '\n'), said.npos) << said;
-    EXPECT_EQ(output(begin + "./host --players"), "<--players>");
+    const std::string checkout = (folder.path / "Tang's $$game").string();
+    const std::pair<std::string, std::string> cases[] = {
+        {"ExecStart=\"" + checkout + "/build-play/game_service\" --address 0.0.0.0 --port 81\n", "<--port><81>"},
+        {"ExecStart= \"" + checkout +
+             R"(/build-host/game_service" --address 0.0.0.0 "--name" "100%% \"$$Lake\" \\" "")" + '\n',
+         R"(<--name><100% "$Lake" \><>)"}};
+    for (const auto& [unit, options] : cases) {
+        // A later version wrote this file, before the host went back to an earlier one.
+        add(".config/systemd/user/game.options", "/elsewhere\n--name\nOutdated\n");
+        add(".config/systemd/user/game.service", unit);
+        const std::string all = "<--address><0.0.0.0>" + options;
+        EXPECT_EQ(outputIn(first, "./host --players"), all + "<--players>");
+        EXPECT_EQ(keep("--port taken"), before + ("It is taken.\n<--address><0.0.0.0>" + all) + "2\n");
+    }
+}
+
+TEST_F(KeptHostTest, LeavesTheServiceOfAnotherFolderAloneUntilItIsMoved)
+{
+    for (const std::string data : {".data/lake", "far/lake"}) {
+        SCOPED_TRACE(data);
+        outputIn(first, "./host --keep --name \"Tang's Lake\" --data \"$PWD/" + data + "\"; mkdir -p .data " + data +
+                            "; echo Tang >" + data + "/characters");
+        EXPECT_EQ(outputIn("new", "./host --players"), "<--players>");
+        EXPECT_EQ(outputIn("new", "mkdir -p .data/old; ./host --keep 2>~/said || ls ~/restarts 2>/dev/null"), "failed");
+        EXPECT_EQ(outputIn("new", "sed '1,/^$/d' ~/said >~/move; bash ~/move >/dev/null; cat ~/started " + data +
+                                      "/characters"),
+                  "<--address><0.0.0.0><--name><Tang's Lake><--data><" + data + ">Tang\n");
+        outputIn("new", "rm -r ~/.config .data* far");
+    }
 }
