@@ -4,6 +4,8 @@
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "player/UserItems.h"
+#include "server/Abilities.h"
+#include "tables/rows/GrowthRows.h"
 #include "Typing.h"
 #include "ui/UITitlebar.h"
 #include "world/EntityUIChar.h"
@@ -110,6 +112,21 @@ TEST_F(InterReceivingTest, OthersSeeTheNewGrade)
     EXPECT_TRUE(waitFor([&] { return hairOf(figureOf(mei)->_PBC) == "Hair_Grade2.prefab"; }, 10));
     EXPECT_EQ(figureOf(mei)->info->eGrade, eGRADE::GRADE_2);
     EXPECT_LT(client.ask<_PACKET_RESPONSE_GRADE_UP>(_PACKET_REQUEST_GRADE_UP{})->nReturnCode, 1);
+}
+
+TEST_F(InterReceivingTest, PromotionWithTwoEqualItemsNeedsBoth)
+{
+    prepare(mei);
+    auto& next = const_cast<_TABLE_GradeUp&>(*server::gradeUp(service.tables, mei.record.eClass, 2));
+    next._srcItem[1].id = next._srcItem[0].id;
+    const int32_t missing =
+        next._srcItem[0].value + next._srcItem[1].value - static_cast<int32_t>(GetItemData_ItemCount(mei.record, seal));
+    const auto rise = [&] { return client.ask<_PACKET_RESPONSE_GRADE_UP>(_PACKET_REQUEST_GRADE_UP{})->nReturnCode; };
+    mei.give(seal, missing - 1);
+    EXPECT_EQ(rise(), ErrorCode::ERROR_NEED_ITEM);
+    mei.give(seal, 1);
+    EXPECT_EQ(rise(), 1);
+    EXPECT_EQ(GetItemData_ItemCount(mei.record, seal), 0);
 }
 
 TEST_F(InterReceivingTest, TheFigureIsAsBeforeWhenTheWindowCloses)
