@@ -163,6 +163,17 @@ TEST_F(CharacterSelectTest, OfQuickChoicesTheLastOneShows)
     EXPECT_EQ(figures, 1);
 }
 
+TEST_F(InZone, LateReplyAboutTheLeftCharacterDoesNotRebuildIt)
+{
+    service.lag = 2; // the player is among the characters by then
+    packets().Send_ReqPcInfo(GameData::Inst()->SequenceID);
+    returnToCharacters();
+    ASSERT_TRUE(waitFor([] { return static_cast<bool>(Pilot::find(list + "btnStart")); }));
+    run(3);
+    EXPECT_FALSE(entities->_MyChar);
+    EXPECT_FALSE(Pilot::find("InterMainStatus")) << "it belongs to the field";
+}
+
 TEST_F(InZone, ThePlayerComesBackForAnotherCharacter)
 {
     service.addPlayer(player.account, "Gao", eCLASS::CLASS_2).record.nTutorial.fill(1); // nobody greets him
