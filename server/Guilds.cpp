@@ -292,11 +292,13 @@ Guild* Guilds::byName(const std::string& name)
     return found == guilds.end() ? nullptr : &*found;
 }
 
-std::string Guilds::newName(GameService& service, std::string_view name)
+std::string Guilds::newName(GameService& service, std::string_view name, const Guild* renamed)
 {
     std::string written(trimmed(name));
     if (!isReadable(written) || isBannedName(service, written)) throw Refusal{ErrorCode::ERROR_REGIST_MUNPA_BANNAME};
-    const auto looksSo = [&](const Guild& guild) { return lookAlike(guild.name, written); };
+    const auto looksSo = [&](const Guild& guild) {
+        return &guild == renamed ? guild.name == written : lookAlike(guild.name, written);
+    };
     if (std::ranges::any_of(guilds, looksSo)) throw Refusal{ErrorCode::ERROR_REGIST_MUNPA_NICKNAME};
     return written;
 }
