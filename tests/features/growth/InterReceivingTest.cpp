@@ -3,6 +3,7 @@
 #include "features/growth/UIReceiving.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Upgrades.h"
+#include "player/Pets.h"
 #include "player/UserItems.h"
 #include "server/Abilities.h"
 #include "tables/rows/GrowthRows.h"
@@ -84,6 +85,25 @@ TEST_F(InterReceivingTest, WhoRisesIsStrongerAndLooksIt)
     run(3);
     EXPECT_EQ(looks(), "Hair_Grade2.prefab");
     EXPECT_EQ(hairOf(own->_PBC), "Hair_Grade2.prefab");
+}
+
+TEST_F(InterReceivingTest, PromisedHealthIncludesWhatThePetWears)
+{
+    constexpr int32_t wolf = 5010, collar = 8600;
+    prepare(player);
+    UpdatePetData(player.record, {.nPetID = wolf, .nLevel = 1, .nEquipPetItem = {player.give(collar).nSerial}});
+    service.dropLines(); // the client hears of all that
+    run(1);
+    ASSERT_TRUE(waitFor([this] { return hasArrived(); }));
+    player.record.nSummonPet[0] = wolf;
+    player.growAbilities(true);
+    run(3);
+    open();
+    run(1);
+    const std::string health = panel->nameValueBaseAbility[0]->labelValue->text();
+    tap(panel->btnReceiving);
+    EXPECT_EQ(player.point(ePOINT::GRADE), 2);
+    EXPECT_EQ(std::to_string(static_cast<int>(player.record.fAbility[+eABILITY::HEALTH_POINT])), health);
 }
 
 TEST_F(InterReceivingTest, WhatIsLockedNeverCounts)
