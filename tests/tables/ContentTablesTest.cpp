@@ -3,6 +3,7 @@
 #include "engine/Log.h"
 #include "engine/ui/Atlas.h"
 #include "MadeTables.h"
+#include "net/protocol/records/Items.h"
 #include "player/Currencies.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/EventRows.h"
@@ -13,6 +14,7 @@
 #include "tables/rows/TextRows.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/SqliteDatabase.h"
+#include "tables/TableHelper.h"
 
 #include <regex>
 #include <set>
@@ -289,6 +291,24 @@ mine.txt:46: 'dwConSumeItem01' and 'dwConSumeItem02' are the same item: name it 
 mine.txt:49: Two of the 'dwitem_id' are the same item: name it once, with the sum
 )");
     }
+}
+
+TEST_F(ContentTables, FirstEnchantmentRaisesAnAbilityOfAllThatCharactersWear)
+{
+    makeTables(App::contentPath() / "tables", database, folder.path / "texts.txt");
+    open();
+    int enchanted = 0;
+    for (const _TABLE_ITEM* const row : tables->mTableItem.Values()) {
+        const eEQUIPTYPE type = row->dwEquipItemType;
+        if (type == eEQUIPTYPE::EQUIPTYPE_NONE || type >= eEQUIPTYPE::EQUIPTYPE_PET_NECKRACE) continue;
+        const _ITEM_DATA item{.nItemID = static_cast<int32_t>(row->dwID), .nCount = 1, .nEnchant = 1};
+        _ABILITY_INFO base, added;
+        if (!TableHelper::GetItemAbility(item, base, added)) continue;
+        ++enchanted;
+        added.value[+eABILITY::BATTLE_POWER] = 0; // it only sums up the others
+        EXPECT_TRUE(std::ranges::any_of(added.value, [](float more) { return more >= 1; })) << row->ItemName();
+    }
+    EXPECT_GT(enchanted, 20);
 }
 
 TEST_F(ContentTables, EveryIconIsDrawnInAllItsForms)
