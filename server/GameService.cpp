@@ -460,7 +460,7 @@ GameService::SignedIn& GameService::signedIn(int32_t account)
     return his;
 }
 
-/// What they have shown went openly: whoever has read it on the way plays no more by it.
+/// Ends the sessions of accounts that have been away for an hour. Earlier clients send theirs in plain.
 void GameService::forgetWhoHasLeft()
 {
     constexpr double patience = 60 * 60;

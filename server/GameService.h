@@ -40,6 +40,7 @@ public:
         /// What clients download: asset catalogue, bundles, game tables. Empty: the tables alone, unless packsContent.
         std::filesystem::path patch;
         int port = 8080, gamePort = 15000; // under which clients reach it
+        std::string tlsPin;                // TlsContext::pin, set by Sockets; empty: both ports are plain
         /// All of the content is packed there first. It takes a moment, unless it has been before.
         bool packsContent = false;
         /// Creatures walk round what stands in their way. It takes a moment until a zone knows how.
