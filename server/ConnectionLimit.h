@@ -7,8 +7,8 @@
 
 namespace server
 {
-/// Limits the connections of each network prefix. A new connection above the limit closes the oldest one of its prefix, so
-/// that others still find room.
+/// Limits the connections of each network prefix, and of all together. A new connection above the limit closes the oldest one
+/// of its prefix, or of the prefix that has most, so that others still find room.
 class ConnectionLimit
 {
 public:
@@ -16,27 +16,52 @@ public:
     /// Releases the place of a connection when destroyed.
     using Place = std::shared_ptr<void>;
 
-    explicit ConnectionLimit(std::ptrdiff_t perPrefix) : perPrefix_(perPrefix) {}
+    ConnectionLimit(std::ptrdiff_t perPrefix, size_t total) : perPrefix_(perPrefix), total_(total) {}
 
     /// `socket` stays where it is as long as the returned place exists.
     Place add(const boost::asio::ip::address& prefix, Socket& socket)
     {
         const std::pair place(prefix, ++last_);
         const auto oldest = connections_.lower_bound({prefix, 0});
-        if (std::distance(oldest, connections_.upper_bound(place)) == perPrefix_) {
-            boost::system::error_code ignored;
-            oldest->second->set_option(boost::asio::socket_base::linger(true, 0), ignored); // frees its buffers at once
-            oldest->second->close(ignored);
-            connections_.erase(oldest);
-        }
+        if (std::distance(oldest, connections_.upper_bound(place)) == perPrefix_)
+            close(oldest);
+        else if (connections_.size() == total_)
+            close(oldestOfLargestPrefix());
         connections_.emplace(place, &socket);
         return {nullptr, [this, place](void*) { connections_.erase(place); }};
     }
 
 private:
     /// By prefix, and in the order of arrival.
-    std::map<std::pair<boost::asio::ip::address, int64_t>, Socket*> connections_;
+    using Connections = std::map<std::pair<boost::asio::ip::address, int64_t>, Socket*>;
+
+    void close(Connections::iterator connection)
+    {
+        boost::system::error_code ignored;
+        connection->second->set_option(boost::asio::socket_base::linger(true, 0), ignored); // frees its buffers at once
+        connection->second->close(ignored);
+        connections_.erase(connection);
+    }
+
+    Connections::iterator oldestOfLargestPrefix()
+    {
+        auto found = connections_.begin();
+        std::ptrdiff_t most = 0;
+        for (auto first = connections_.begin(); first != connections_.end();) {
+            const auto next = connections_.upper_bound({first->first.first, last_});
+            const auto count = std::distance(first, next);
+            if (count > most || (count == most && first->first.second < found->first.second)) {
+                found = first;
+                most = count;
+            }
+            first = next;
+        }
+        return found;
+    }
+
+    Connections connections_;
     const std::ptrdiff_t perPrefix_;
+    const size_t total_;
     int64_t last_ = 0;
 };
 } // namespace server

@@ -8,7 +8,7 @@ namespace server
 /// ahead, or after the command /time, and counts as past: nobody waits for months.
 inline bool goesOn(DateTime now, DateTime end, TimeSpan atMost)
 {
-    constexpr TimeSpan summerTime = TimeSpan::hours(1); // it ends meanwhile
+    constexpr TimeSpan summerTime = TimeSpan::hours(1); // For earlier versions: their clock went back at its end
     return now < end && end <= now + atMost + summerTime;
 }
 } // namespace server

@@ -223,6 +223,7 @@ void GameService::openTables(bool make)
 
 void GameService::load(const Json& saved)
 {
+    resumeClock(saved);
     const auto version = static_cast<int32_t>(saved["version"].toInt());
     accounts_ = static_cast<int32_t>(saved["accounts"].toInt());
     fromJson(saved["signIns"], signIns_);
@@ -253,12 +254,25 @@ void GameService::load(const Json& saved)
         saved.has("lastPlayer") ? static_cast<uint32_t>(saved["lastPlayer"].toInt()) : lastPlayer_ + farBeyond;
 }
 
+/// Continues with the saved offset, which is saved whenever it has changed. The clock has been idle since then, or since the
+/// last player left, if that was later.
+void GameService::resumeClock(const Json& saved)
+{
+    if (!saved.has("clock")) return; // For earlier versions: theirs was the device's
+    double lastUse = saved["clock"]["savedAt"].toDouble();
+    for (const Json& player : saved["players"].items()) lastUse = std::max(lastUse, player["lastSeenUtc"].toDouble());
+    clock_.resume(TimeSpan::seconds(saved["clock"]["offset"].toDouble()), DateTime::fromUnix(lastUse));
+}
+
 std::unique_ptr<Player> GameService::read(const Json& entry)
 {
     auto player = std::make_unique<Player>(*this, static_cast<int32_t>(entry["account"].toInt()));
     fromJson(entry, *player);
-    if (entry.has("lastSeen")) { // For earlier versions: they did not save it
-        const TimeSpan away = now() - DateTime::fromUnix(entry["lastSeen"].toDouble());
+    // For earlier versions: theirs was in the device's time zone, and the first ones saved none.
+    const bool isUtc = entry.has("lastSeenUtc");
+    if (isUtc || entry.has("lastSeen")) {
+        const DateTime lastSeen = DateTime::fromUnix(entry[isUtc ? "lastSeenUtc" : "lastSeen"].toDouble());
+        const TimeSpan away = Time::utcNow() - (isUtc ? lastSeen : lastSeen.toUniversal());
         player->leftAt = Time::real() - std::max(0.0, away.totalSeconds()); // the clock may have been ahead
     }
     unpackRecord(entry["record"].bytes(), player->record);
@@ -273,6 +287,12 @@ Snapshot GameService::snapshot() const
 {
     Snapshot snapshot;
     forEachField(*society, snapshot);
+    const int64_t offset = std::llround(clock_.offset().totalSeconds());
+    snapshot.add(
+        "clock", [offset] { return Digest().add(offset); },
+        [offset] {
+            return Json::object({{"offset", offset}, {"savedAt", secondsOf(Time::utcNow())}});
+        });
     snapshot("accounts", accounts_);
     snapshot("lastPlayer", lastPlayer_);
     snapshot("signIns", signIns_);
@@ -285,11 +305,11 @@ Snapshot GameService::snapshot() const
     for (const auto& [id, player] : players_)
         snapshot.add(
             "players " + std::to_string(id),
-            [&player = *player] { return Digest().add(player).add(player.record).add(secondsOf(lastSeen(player))); },
+            [&player = *player] { return Digest().add(player).add(player.record).add(secondsOf(lastSeenUtc(player))); },
             [&player = *player] {
                 Json all = toJson(player);
                 all.set("account", player.account);
-                all.set("lastSeen", secondsOf(lastSeen(player)));
+                all.set("lastSeenUtc", secondsOf(lastSeenUtc(player)));
                 all.set("record", packRecord(player.record));
                 return all;
             });
@@ -299,7 +319,7 @@ Snapshot GameService::snapshot() const
 /// Who is away stands in rankings, too, and others fight him.
 static void endStrength(Player& away)
 {
-    const DateTime today = away.service.now(), now = std::min(today, Time::now());
+    const DateTime today = away.service.now(), now = std::min(today, away.service.unshiftedNow());
     if (now == today) away.endTitles(); // else somebody may only have looked ahead, with /time
     bool isWeaker = away.abilitiesUntil <= now;
     for (_AURA_DATA& aura : away.record.AuraData) {
@@ -313,6 +333,7 @@ static void endStrength(Player& away)
 void GameService::update()
 {
     const OtherTables own(tables);
+    clock_.update(!playing().empty());
     // One part that fails does not stop the others.
     Guard("news of bosses", [&] { tellOfBosses(*this, toldOfBosses_); }); // before they are there
     for (const auto& [id, zone] : zones_) Guard("a zone", [&] { zone->update(); });
@@ -335,7 +356,7 @@ void GameService::update()
     for (Player* player : everybody())
         if (!player->visitor) Guard("who is away", [&] { endStrength(*player); });
     Guard("who is gone", [&] {
-        const DateTime today = std::min(now(), Time::now()); // somebody may only have looked ahead, with /time
+        const DateTime today = std::min(now(), unshiftedNow()); // somebody may only have looked ahead, with /time
         for (const Player* player : everybody())
             if (player->record.eState == eSTATE::STATE_UNREGIST && player->deletion < today && !player->visitor)
                 removePlayer(player->record.dwPlayerID);
@@ -375,8 +396,8 @@ void GameService::endDungeons()
 
 bool GameService::succeeds(int32_t chance) const { return luck.value_or(Random::range(0, 10'000) < chance); }
 
-DateTime GameService::now() const { return Time::now() + clockGap_; }
-void GameService::setNow(DateTime now) { clockGap_ = now - Time::now(); }
+DateTime GameService::now() const { return unshiftedNow() + clockGap_; }
+void GameService::setNow(DateTime now) { clockGap_ = now - unshiftedNow(); }
 
 // ---- Accounts and players
 
@@ -460,7 +481,7 @@ GameService::SignedIn& GameService::signedIn(int32_t account)
     return his;
 }
 
-/// What they have shown went openly: whoever has read it on the way plays no more by it.
+/// Ends the sessions of accounts that have been away for an hour. Earlier clients send theirs in plain.
 void GameService::forgetWhoHasLeft()
 {
     constexpr double patience = 60 * 60;

@@ -10,6 +10,7 @@
 #include "server/Parties.h"
 #include "server/Player.h"
 #include "server/Script.h"
+#include "server/SlewingClock.h"
 #include "server/Wire.h"
 #include "tables/TableManager.h"
 
@@ -40,6 +41,7 @@ public:
         /// What clients download: asset catalogue, bundles, game tables. Empty: the tables alone, unless packsContent.
         std::filesystem::path patch;
         int port = 8080, gamePort = 15000; // under which clients reach it
+        std::string tlsPin;                // TlsContext::pin, set by Sockets; empty: both ports are plain
         /// All of the content is packed there first. It takes a moment, unless it has been before.
         bool packsContent = false;
         /// Creatures walk round what stands in their way. It takes a moment until a zone knows how.
@@ -68,9 +70,11 @@ public:
     // ---- The world
     Options options;
     TableManager tables;
-    /// In the device's time zone, like the dates of the protocol.
+    /// The clock for all durations and times of day, also for those of the protocol. See SlewingClock.
     DateTime now() const;
     void setNow(DateTime now);
+    /// The clock without what setNow() has added, for actions that cannot be undone, such as deleting.
+    DateTime unshiftedNow() const { return clock_.now(); }
     const double start = Time::real(); // of the service
 
     Player& addPlayer(int32_t account, const std::string& nickname, eCLASS wclass = eCLASS::CLASS_1,
@@ -211,6 +215,7 @@ private:
     void endDungeons();
     void tellIfNothingIsSaved();
     void load(const Json& saved);
+    void resumeClock(const Json& saved);
     std::unique_ptr<Player> read(const Json& entry);
     Snapshot snapshot() const;
     void openTables(bool make);
@@ -228,7 +233,8 @@ private:
     const std::unique_ptr<Grounds> grounds_;
     std::vector<Connection> visitors_;
     int32_t sequence_ = 0;
-    TimeSpan clockGap_;   // to the device's clock
+    SlewingClock clock_;
+    TimeSpan clockGap_;   // by setNow(), and not saved
     double nextSave_ = 0; // by Time::real(), like the next one
     double nextWarning_ = 0;
     DateTime toldOfBosses_; // until when everybody has heard of those who come

@@ -146,8 +146,9 @@ void GuildDungeon::enter(Player& player)
         guild_ = guild.id;
         begin(guild);
     }
-    Dungeon::enter(player);
+    // Before the result, for which clients need the level.
     player.send(_PACKET_BROADCAST_MUNPA_DUNGEON_INFO{.MunpaDungeon = describe(player)});
+    Dungeon::enter(player);
 }
 
 /// Whoever is still here from the last time has to come in anew.

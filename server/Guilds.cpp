@@ -21,6 +21,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <ranges>
 #include <tuple>
 
 namespace server
@@ -122,15 +123,18 @@ void appointElder(GameService& service, Guild& guild)
     constexpr int32_t tea = 10001, youDecide = 60025;
     constexpr TimeSpan week = TimeSpan::days(7);
     if (hasElder(service, guild)) return;
-    Guild::Member& heir = *std::ranges::min_element(guild.members, {}, [&](const Guild::Member& member) {
-        return std::pair(!isHere(service, member), member.since);
-    });
-    const bool isFirst = std::ranges::none_of(
-        guild.members, [&](const Guild::Member& member) { return isPlayer(member) && member.since < heir.since; });
-    const bool isNew = goesOn(service.now(), heir.since + week, week);
-    if (!isHere(service, heir) || (isNew && !isFirst)) return;
+    const auto qualifies = [&](const Guild::Member& heir) {
+        const bool isFirst = std::ranges::none_of(
+            guild.members, [&](const Guild::Member& member) { return isPlayer(member) && member.since < heir.since; });
+        const bool isNew = goesOn(service.now(), heir.since + week, week);
+        return isHere(service, heir) && (isFirst || !isNew) &&
+               hasPlayedWithoutElder(service, guild, *service.player(heir.player));
+    };
+    auto heirs = guild.members | std::views::filter(qualifies);
+    const auto longestServing = std::ranges::min_element(heirs, {}, &Guild::Member::since);
+    if (longestServing == heirs.end()) return;
+    Guild::Member& heir = *longestServing;
     Player& player = *service.player(heir.player);
-    if (!hasPlayedWithoutElder(service, guild, player)) return;
     heir.grade = eMUNPAGRADE_SENIOR;
     guild.tell(player, +eMUNPA_LOG::MUNPA_LOG_NORMAL_CHANGE_MASTER);
     player.sendMail({.itemid = tea, .count = 1, .titleid = youDecide, .nickname = guild.master().name});
@@ -288,11 +292,13 @@ Guild* Guilds::byName(const std::string& name)
     return found == guilds.end() ? nullptr : &*found;
 }
 
-std::string Guilds::newName(GameService& service, std::string_view name)
+std::string Guilds::newName(GameService& service, std::string_view name, const Guild* renamed)
 {
     std::string written(trimmed(name));
     if (!isReadable(written) || isBannedName(service, written)) throw Refusal{ErrorCode::ERROR_REGIST_MUNPA_BANNAME};
-    const auto looksSo = [&](const Guild& guild) { return lookAlike(guild.name, written); };
+    const auto looksSo = [&](const Guild& guild) {
+        return &guild == renamed ? guild.name == written : lookAlike(guild.name, written);
+    };
     if (std::ranges::any_of(guilds, looksSo)) throw Refusal{ErrorCode::ERROR_REGIST_MUNPA_NICKNAME};
     return written;
 }

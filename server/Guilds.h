@@ -195,8 +195,9 @@ struct Guilds
     Guild* findOwn(const GameService& service, const WebRequest& call, const Json& request);
     Guild& getOwn(const GameService& service, const WebRequest& call, const Json& request);
     Guild* byName(const std::string& name);
-    /// A new one, as a player has written it. Refuses what no guild may be called.
-    std::string newName(GameService& service, std::string_view name);
+    /// A new one, as a player has written it. Refuses what no guild may be called. `renamed`: may change the capitals of its
+    /// own name.
+    std::string newName(GameService& service, std::string_view name, const Guild* renamed = nullptr);
 
     /// Three are always there.
     void begin(const GameService& service);

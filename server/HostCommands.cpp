@@ -104,7 +104,7 @@ std::string describe(const GameService& service, std::vector<const Player*> play
     text << std::left;
     for (const Player* each : players) {
         const std::string seen = each->visitor      ? "plays now"
-                                 : hasPlayed(*each) ? lastSeen(*each).text("yyyy-MM-dd HH:mm")
+                                 : hasPlayed(*each) ? lastSeenUtc(*each).toLocal().text("yyyy-MM-dd HH:mm")
                                                     : "never played";
         text << std::setw(18) << seen << std::setw(10) << (service.guests->isKeptOut(each->account) ? "kept out" : "")
              << "account " << std::setw(6) << each->account << "level " << std::setw(4)
@@ -170,7 +170,7 @@ std::string about(GameService& service, const std::string& name)
     const Player& player = find(service, name);
     return nameOf(player) + ", level " + std::to_string(player.record.nPoint[+ePOINT::LEVEL]) +
            (player.visitor      ? ", who plays now"
-            : hasPlayed(player) ? ", last here on " + lastSeen(player).text("yyyy-MM-dd")
+            : hasPlayed(player) ? ", last here on " + lastSeenUtc(player).toLocal().text("yyyy-MM-dd")
                                 : ", never played");
 }
 

@@ -54,9 +54,12 @@ bool isBannedName(GameService& service, const std::string& name)
     });
 }
 
-bool isNameTaken(const GameService& service, const std::string& name)
+bool isNameTaken(const GameService& service, const std::string& name, const Player* renamed)
 {
-    const auto looksSo = [&](const Player* other) { return lookAlike(other->record.szNickName.view(), name); };
+    const auto looksSo = [&](const Player* other) {
+        const std::string_view its = other->record.szNickName.view();
+        return other == renamed ? its == name : lookAlike(its, name);
+    };
     return std::ranges::any_of(service.everybody(), looksSo);
 }
 

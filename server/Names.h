@@ -16,8 +16,8 @@ std::string readable(std::string_view text);
 std::string readableLines(std::string_view text);
 /// Whether something is in it that no character or guild may be called.
 bool isBannedName(GameService& service, const std::string& name);
-/// Whether some character is called so, or seems to be. No new one may be.
-bool isNameTaken(const GameService& service, const std::string& name);
+/// Whether some character is called so, or seems to be. No new one may be. `renamed`: may change the capitals of its own name.
+bool isNameTaken(const GameService& service, const std::string& name, const Player* renamed = nullptr);
 /// Whom a player means who writes this: capitals make no difference. None when nobody is called so.
 Player* findPlayer(const GameService& service, std::string_view name);
 /// What he says and asks gets to the other one, who has not blocked him. All who speak or invite go by this.

@@ -24,7 +24,7 @@ class Player;
 /// What the service saves has this number. Whoever changes what a saved value means raises it, and adds to bringUpToDate
 /// what becomes of the values before. All that is there only for data or clients of before says "For earlier versions", so
 /// that it can be found, and go one day.
-constexpr int32_t dataVersion = 4;
+constexpr int32_t dataVersion = 5;
 
 /// For earlier versions: a character with its mail, as that one has saved it, gets what its values mean today; 0: it had no
 /// number yet.

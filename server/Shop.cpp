@@ -69,10 +69,12 @@ _SALE_SHOP_INFO makeSale(GameService& service)
     const TimeSpan length = TimeSpan::minutes(30);
     if (now >= start + length) start = start + betweenSales;
     const auto hour = static_cast<int32_t>(start.ticks / TimeSpan::hours(1).ticks);
-    const auto goods = service.tables.Query("dwShopType != 0 and dwVisible = 1 and dwPriceType in (1, 2, 3) and "
-                                            "dwBuyType in (7, 8) and dwClass = 0 and dwNextShopID = 0 and "
-                                            "dwShopID not in (select dwNextShopID from tb_mobile_shop)",
-                                            service.tables.mTableShop);
+    // Below 10, a discount of 10 percent changes no whole price.
+    const auto goods =
+        service.tables.Query("dwShopType != 0 and dwVisible = 1 and dwPriceType in (1, 2, 3) and "
+                             "dwBuyType in (7, 8) and dwClass = 0 and dwNextShopID = 0 and fPriceValue >= 10 and "
+                             "dwShopID not in (select dwNextShopID from tb_mobile_shop)",
+                             service.tables.mTableShop);
     _SALE_SHOP_INFO sale{.nSaleID = hour, .nActive = !goods.empty()};
     SetDateTime(sale.dtStartTime, start);
     SetDateTime(sale.dtExpireTime, start + length);

@@ -97,11 +97,13 @@ std::vector<Player*> others(const Player& player, const std::function<bool(const
     return found;
 }
 
-DateTime lastSeen(const Player& player)
+static TimeSpan absenceOf(const Player& player)
 {
-    const double ago = player.visitor ? 0 : Time::real() - player.leftAt;
-    return player.service.now() - TimeSpan::seconds(ago);
+    return TimeSpan::seconds(player.visitor ? 0 : Time::real() - player.leftAt);
 }
+
+DateTime lastSeen(const Player& player) { return player.service.now() - absenceOf(player); }
+DateTime lastSeenUtc(const Player& player) { return Time::utcNow() - absenceOf(player); }
 
 bool staysAway(const Player& player, TimeSpan after)
 {

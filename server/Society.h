@@ -153,6 +153,8 @@ void callOn(const Player& player, Player& other);
 std::vector<Player*> others(const Player& player, const std::function<bool(const Player&)>& condition);
 /// Now, for who is playing.
 DateTime lastSeen(const Player& player);
+/// The same on the device's clock.
+DateTime lastSeenUtc(const Player& player);
 /// For so long that others decide without him.
 constexpr TimeSpan longAbsence = TimeSpan::days(14);
 bool staysAway(const Player& player, TimeSpan after = longAbsence);

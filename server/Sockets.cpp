@@ -5,10 +5,13 @@
 #include "server/ConnectionLimit.h"
 #include "server/FairQueue.h"
 #include "server/GameService.h"
+#include "server/NamedSignIns.h"
+#include "server/TlsSocket.h"
 
 #include <boost/asio.hpp>
 #include <boost/beast.hpp>
 #include <climits>
+#include <csignal>
 #include <cstring>
 #include <deque>
 #include <linux/sockios.h>
@@ -91,29 +94,109 @@ ConnectionLimit::Place limited(ConnectionLimit& limit, tcp::socket& socket)
 /// Limits and queues that all connections share.
 struct Strangers
 {
-    ConnectionLimit silent{200}; // before the sign-in or the first web request; friends may all share one tunnel
-    ConnectionLimit taking{200}; // receiving a web reply, perhaps slowly
-    FairQueue asking, playing;   // web requests, and game packets
+    // A prefix may be a tunnel that all friends share. With TLS, a thousand of these connections take about 60 MB.
+    ConnectionLimit silent{200, 1000}; // before the sign-in or the first web request
+    ConnectionLimit taking{200, 1000}; // receiving a web reply, perhaps slowly
+    FairQueue asking, playing;         // web requests, and game packets; also the TLS handshakes of each port
+};
+
+/// Closes `socket`, which `owner` has, unless `timer` is set anew in time.
+template <class Owner>
+void closeWhenSilent(const std::shared_ptr<Owner>& owner, asio::steady_timer& timer, tcp::socket& socket)
+{
+    timer.expires_after(seconds(Sockets::patience));
+    timer.async_wait([owner = std::weak_ptr(owner), &timer, &socket](Error) {
+        const auto known = owner.lock();
+        if (!known || timer.expiry() > Clock::now()) return;
+        Error ignored;
+        socket.close(ignored);
+    });
+}
+
+/// Connection whose client has not sent anything yet, or is in a TLS handshake. Each step of that waits for its turn, like a
+/// request.
+class NewConnection : public std::enable_shared_from_this<NewConnection>
+{
+public:
+    using Ready = std::function<void(TlsSocket)>;
+
+    NewConnection(const TlsContext& tls, Strangers& strangers, FairQueue& turns, tcp::socket socket, Ready ready)
+        : tls_(tls), turns_(turns), socket_(std::move(socket)), place_(limited(strangers.silent, socket_)),
+          ready_(std::move(ready))
+    {
+    }
+
+    void start()
+    {
+        closeWhenSilent(shared_from_this(), silence_, socket_);
+        waitFor(tcp::socket::wait_read);
+    }
+
+private:
+    void waitFor(tcp::socket::wait_type condition)
+    {
+        socket_.async_wait(condition, [self = shared_from_this()](Error error) {
+            if (!error) self->proceed();
+        });
+    }
+
+    void proceed()
+    {
+        if (!socket_.is_open()) return;
+        if (!socket_.usesTls()) {
+            constexpr uint8_t handshake = 0x16; // the first byte of any TLS connection, and of no other one here
+            uint8_t first = 0;
+            const ssize_t count = recv(socket_.native_handle(), &first, 1, MSG_PEEK | MSG_DONTWAIT);
+            if (count < 0 && errno == EAGAIN) return waitFor(tcp::socket::wait_read);
+            if (count != 1 || first != handshake) return finish();
+            socket_.startTls(tls_);
+        }
+        const auto prefix = householdOf(socket_);
+        if (!prefix) return;
+        turns_.push(*prefix, socket_.get_executor(), [self = shared_from_this()] { self->shakeHands(); });
+    }
+
+    void shakeHands()
+    {
+        using Status = TlsSession::Status;
+        const Status status = socket_.is_open() ? socket_.handshake() : Status::Closed;
+        if (status == Status::Done) return finish();
+        if (status == Status::WantsRead) return waitFor(tcp::socket::wait_read);
+        if (status == Status::WantsWrite) waitFor(tcp::socket::wait_write);
+    }
+
+    void finish()
+    {
+        place_.reset(); // the client takes another one
+        ready_(std::move(socket_));
+    }
+
+    const TlsContext& tls_;
+    FairQueue& turns_;
+    TlsSocket socket_;
+    ConnectionLimit::Place place_;
+    const Ready ready_;
+    asio::steady_timer silence_{socket_.get_executor()};
 };
 
 /// A browser or client that asks for things, one after the other.
 class WebClient : public std::enable_shared_from_this<WebClient>
 {
 public:
-    WebClient(GameService& service, Strangers& strangers, tcp::socket socket)
-        : service_(service), strangers_(strangers), stream_(std::move(socket))
+    WebClient(GameService& service, Strangers& strangers, TlsSocket socket)
+        : service_(service), strangers_(strangers), socket_(std::move(socket))
     {
         // What the system has taken counts as sent. With more of it, nothing would seem to move for a minute on a slow line.
         Error ignored;
-        stream_.socket().set_option(asio::socket_base::send_buffer_size(1 << 18), ignored);
+        socket_.set_option(asio::socket_base::send_buffer_size(1 << 18), ignored);
     }
 
     void start()
     {
         parser_.emplace().body_limit(longestRequest);
-        place_ = limited(strangers_.silent, stream_.socket());
-        stream_.expires_after(seconds(Sockets::patience));
-        http::async_read(stream_, buffer_, *parser_, [self = shared_from_this()](Error error, size_t) {
+        place_ = limited(strangers_.silent, socket_);
+        closeWhenSilent(shared_from_this(), silence_, socket_);
+        http::async_read(socket_, buffer_, *parser_, [self = shared_from_this()](Error error, size_t) {
             if (!error && !isFromPage(self->parser_->get())) self->waitForTurn();
         });
     }
@@ -121,11 +204,11 @@ public:
 private:
     void waitForTurn()
     {
-        const auto household = householdOf(stream_.socket());
+        const auto household = householdOf(socket_);
         if (!household) return;
         household_ = *household;
-        strangers_.asking.push(household_, stream_.get_executor(), [self = shared_from_this()] {
-            if (self->stream_.socket().is_open()) self->answer();
+        strangers_.asking.push(household_, socket_.get_executor(), [self = shared_from_this()] {
+            if (self->socket_.is_open()) self->answer();
         });
     }
 
@@ -136,7 +219,7 @@ private:
         const size_t port = host.find(':', host.starts_with('[') ? host.find(']') : 0);
         const std::string target = request.target();
         sent_ = service_.answer({target.substr(0, target.find('?')), host.substr(0, port), request.body(),
-                                 request[http::field::cookie], textOf(stream_.socket().local_endpoint()), household_});
+                                 request[http::field::cookie], textOf(socket_.local_endpoint()), household_});
         if (sent_.status == 0) return; // no answer: the connection closes
 
         reply_ = {static_cast<http::status>(sent_.status), request.version()};
@@ -153,9 +236,9 @@ private:
     void sendNext()
     {
         place_.reset(); // he goes on: his is the latest now
-        place_ = limited(strangers_.taking, stream_.socket());
-        stream_.expires_after(seconds(Sockets::patience));
-        http::async_write_some(stream_, *unsent_, [self = shared_from_this()](Error error, size_t) {
+        place_ = limited(strangers_.taking, socket_);
+        closeWhenSilent(shared_from_this(), silence_, socket_);
+        http::async_write_some(socket_, *unsent_, [self = shared_from_this()](Error error, size_t) {
             if (error) return;
             if (!self->unsent_->is_done()) return self->sendNext();
             self->sent_ = {};
@@ -167,7 +250,8 @@ private:
 
     GameService& service_;
     Strangers& strangers_;
-    beast::tcp_stream stream_;
+    TlsSocket socket_;
+    asio::steady_timer silence_{socket_.get_executor()};
     ConnectionLimit::Place place_;
     std::string household_;
     beast::flat_buffer buffer_{longestRequest};
@@ -181,7 +265,7 @@ private:
 class GameClient : public std::enable_shared_from_this<GameClient>
 {
 public:
-    GameClient(GameService& service, Strangers& strangers, tcp::socket socket)
+    GameClient(GameService& service, Strangers& strangers, TlsSocket socket)
         : service_(service), turns_(strangers.playing), socket_(std::move(socket)),
           household_(householdOf(socket_).value_or("")), stranger_(limited(strangers.silent, socket_))
     {
@@ -238,14 +322,7 @@ private:
     }
 
     /// Who stands still says something every few seconds all the same: his client does.
-    void waitForWord()
-    {
-        silence_.expires_after(seconds(Sockets::patience));
-        silence_.async_wait([self = weak_from_this()](Error) {
-            const auto client = self.lock();
-            if (client && client->silence_.expiry() <= Clock::now()) client->hangUp();
-        });
-    }
+    void waitForWord() { closeWhenSilent(shared_from_this(), silence_, socket_); }
 
     /// At once. Reading ends then, too, and the service hears of it.
     void hangUp()
@@ -412,11 +489,7 @@ private:
     void sendNext()
     {
         if (waiting_.empty()) closeRun();
-        if (waiting_.empty()) {
-            Error ignored;
-            socket_.shutdown(tcp::socket::shutdown_send, ignored);
-            return;
-        }
+        if (waiting_.empty()) return socket_.shutdownSend();
         sent_ = std::move(waiting_.front());
         waiting_.pop_front();
         waitingSize_ -= sent_.bytes.size();
@@ -439,10 +512,10 @@ private:
 
     GameService& service_;
     FairQueue& turns_;
-    tcp::socket socket_;
+    TlsSocket socket_;
     const std::string household_;
     ConnectionLimit::Place stranger_; // until he has signed in
-    std::optional<beast::websocket::stream<tcp::socket&>> web_;
+    std::optional<beast::websocket::stream<TlsSocket&>> web_;
     GameService::Connection visitor_;
     std::array<uint8_t, 16384> bytes_;
     std::vector<uint8_t> said_; // of which so much has been answered:
@@ -506,6 +579,7 @@ struct Sockets::Network
         asio::steady_timer pause{acceptor.get_executor()};
     };
     GameService& service;
+    const TlsContext tls{service.named->secretKey};
     Strangers strangers;
     asio::io_context context;
     Door web, game;
@@ -514,8 +588,8 @@ struct Sockets::Network
         : service(s), web{listen(context, address, port, "--port")},
           game{listen(context, address, gamePort, "--game-port")}
     {
-        accept<WebClient>(web);
-        accept<GameClient>(game);
+        accept<WebClient>(web, strangers.asking);
+        accept<GameClient>(game, strangers.playing);
     }
     ~Network()
     {
@@ -523,17 +597,20 @@ struct Sockets::Network
             turns->clear(); // their sockets need the context
     }
 
-    template <class Client> void accept(Door& door)
+    template <class Client> void accept(Door& door, FairQueue& turns)
     {
-        door.acceptor.async_accept([this, &door](Error error, tcp::socket socket) {
+        door.acceptor.async_accept([this, &door, &turns](Error error, tcp::socket socket) {
             if (!error) {
+                const auto onReady = [this](TlsSocket ready) {
+                    std::make_shared<Client>(service, strangers, std::move(ready))->start();
+                };
                 // A new one gets the lowest number that is free. Who is one too many is hung up on: others wait behind him.
                 if (socket.native_handle() < descriptorsForClients())
-                    std::make_shared<Client>(service, strangers, std::move(socket))->start();
-                return accept<Client>(door);
+                    std::make_shared<NewConnection>(tls, strangers, turns, std::move(socket), onReady)->start();
+                return accept<Client>(door, turns);
             }
             door.pause.expires_after(std::chrono::seconds(1));
-            door.pause.async_wait([this, &door](Error) { accept<Client>(door); });
+            door.pause.async_wait([this, &door, &turns](Error) { accept<Client>(door, turns); });
         });
     }
 };
@@ -541,12 +618,14 @@ struct Sockets::Network
 Sockets::Sockets(GameService& service, const std::string& address, int port, int gamePort)
 {
     allowMoreDescriptors();
+    std::signal(SIGPIPE, SIG_IGN); // TLS also writes to clients that are gone
     Error isNone;
     const auto at = asio::ip::make_address(address, isNone);
     if (isNone) throw std::runtime_error("\"" + address + "\" is no IP address.");
     network_ = std::make_unique<Network>(service, at, port, gamePort);
     service.options.port = network_->web.acceptor.local_endpoint().port();
     service.options.gamePort = network_->game.acceptor.local_endpoint().port();
+    service.options.tlsPin = network_->tls.pin();
 }
 
 Sockets::~Sockets() = default;

@@ -4,6 +4,7 @@
 #include "engine/Frame.h"
 #include "engine/Layout.h"
 #include "engine/Localization.h"
+#include "engine/Log.h"
 #include "engine/MemoryLimit.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Window.h"
@@ -71,6 +72,7 @@ const Option known[] = {
     {"--shop", "WHICH", [](Options&, std::string value) { readShop(value); }},
     {"--host", "ADDRESS:PORT", [](Options& options, std::string value) { options.host = value; }},
     {"--data", "DIR", [](Options& options, std::string value) { options.data = value; }},
+    {"--verbose", "", [](Options&, std::string) { Log::setVerbose(true); }},
 };
 
 /// Throws std::invalid_argument, with a message for the person who typed them.

@@ -1048,8 +1048,8 @@ const std::vector<Picture> signs{
     {"lte", "steps", 0xF4EADA},
     {"wifi", "waves", 0xF4EADA},
     {"charging", "bolt", 0xF0D080},
-    {"ui_LevelupReward01", "gift", 0xC8402E, 0xF0C850},
-    {"ui_LevelupReward02", "gift", 0x6A5F54, 0x94887A},
+    {"ui_LevelupReward01", "chest", 0x9A6238, 0xF0C850},
+    {"ui_LevelupReward02", "chest", 0x6A5F54, 0x94887A},
     // Of the sub menu; what else leads to the same window has the same one.
     {"ui_icon_character", "man", 0x4A7AB0, 0xE8B890},
     {"ui_icon_character_gradeUp", "crown", 0xE8B83A, 0xC8402E},

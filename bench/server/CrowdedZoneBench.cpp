@@ -17,6 +17,7 @@
 #include <csignal>
 #include <fstream>
 #include <netinet/in.h>
+#include <openssl/ssl.h>
 #include <poll.h>
 #include <sys/socket.h>
 #include <sys/wait.h>
@@ -110,17 +111,25 @@ public:
         address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
         if (connect(line, reinterpret_cast<sockaddr*>(&address), sizeof address) != 0)
             throw std::runtime_error("no connection to the service");
+        SSL_set_fd(tls_, line);
+        if (SSL_connect(tls_) != 1) throw std::runtime_error("the service speaks no TLS");
         send(login);
     }
     Visitor(const Visitor&) = delete;
-    ~Visitor() { close(line); }
+    ~Visitor()
+    {
+        SSL_free(tls_);
+        close(line);
+    }
 
     void receive()
     {
-        static std::array<uint8_t, 1 << 16> bytes;
-        const ssize_t count = recv(line, bytes.data(), bytes.size(), 0);
-        if (count <= 0) throw std::runtime_error("the service has hung up");
-        reader_.Parse(std::span(bytes).first(static_cast<size_t>(count)));
+        static std::array<uint8_t, 1 << 14>
+            bytes; // at least a whole record, so that nothing waits where poll() does not see it
+        size_t count = 0;
+        if (SSL_read_ex(tls_, bytes.data(), bytes.size(), &count) != 1)
+            throw std::runtime_error("the service has hung up");
+        reader_.Parse(std::span(bytes).first(count));
     }
 
     /// What is due.
@@ -154,7 +163,8 @@ private:
     template <class Packet> void send(const Packet& packet) const
     {
         const auto frame = ProtocolProcessor::Frame(packet);
-        if (::send(line, frame.data(), frame.size(), MSG_NOSIGNAL) != static_cast<ssize_t>(frame.size()))
+        size_t count = 0;
+        if (SSL_write_ex(tls_, frame.data(), frame.size(), &count) != 1)
             throw std::runtime_error("the service has hung up");
     }
     template <class Request> void ask(const Request& request)
@@ -242,6 +252,8 @@ private:
         }
     }
 
+    inline static SSL_CTX* const context_ = SSL_CTX_new(TLS_client_method());
+    SSL* const tls_ = SSL_new(context_);
     ProtocolProcessor reader_{[this](ProtocolProcessor::Bytes payload) { received(payload); }};
     std::multimap<int32_t, double> asked_; // when, by the reply
     std::map<int32_t, bool> strangers_;    // to ask about; whether it is a player

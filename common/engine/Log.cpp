@@ -14,7 +14,7 @@ namespace
 std::recursive_mutex logMutex;
 constinit std::vector<Log::Subscriber> subscribers;
 bool telling = false;
-std::atomic<bool> informationPrinted = true;
+std::atomic<bool> informationPrinted = true, verboseLogging = false;
 
 constexpr const char* prefixes[] = {"error: ", "assertion: ", "warning: ", "", "exception: "};
 
@@ -66,6 +66,14 @@ void Log::unsubscribe(const Subscriber& subscriber)
 }
 
 void Log::printInformation(bool print) { informationPrinted = print; }
+
+void Log::verbose(std::string_view text)
+{
+    if (verboseLogging) information(text);
+}
+
+bool Log::isVerbose() { return verboseLogging; }
+void Log::setVerbose(bool verbose) { verboseLogging = verbose; }
 
 void logCaught(const char* what) noexcept
 {

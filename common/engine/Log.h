@@ -16,6 +16,8 @@ public:
     static void information(std::string_view text) { write(Information, text); }
     static void warning(std::string_view text) { write(Warning, text); }
     static void error(std::string_view text) { write(Error, text); }
+    /// Writes information for developers, only while verbose logging is on.
+    static void verbose(std::string_view text);
     /// Without a stack trace given, all but information gets the caller's.
     static void write(Type type, std::string_view text, std::string stackTrace = {});
 
@@ -25,4 +27,7 @@ public:
 
     /// Whether information is printed to the standard error stream too, or only what is more serious.
     static void printInformation(bool print);
+
+    static bool isVerbose();
+    static void setVerbose(bool verbose);
 };

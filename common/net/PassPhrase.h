@@ -12,10 +12,12 @@
 ///   nothing to try pass phrases on. What the client signs in with from then on comes back sealed for this one client.
 /// - What a client signs in with is sealed each time, that of a guest, too. It has the host's time in it, so that it opens
 ///   nothing later; and the answer, with the session, can be read by this one client.
-/// - All else between the two goes open: what is played and written, and the session with it, which ends with the service. Who
-///   says that he is another host, and passes on all that is said, reads it there like any router on the way, and neither
-///   end can tell him from one. But the player knows whether his host has a new address, or another key: he is asked
-///   (HostFolder::knownAddressOf, isAnother).
+/// - The sealed answer also contains the publicKeyPin of the service's TLS certificate. From then on, the web API and the game
+///   connection are encrypted, and the client accepts no other key. Earlier clients and hosts go on in plain.
+///
+/// What remains is trust on first use: a player who meets a host for the first time cannot tell it from a relay that
+/// impersonates it. When the host has a new address or another key, the player is asked (HostFolder::knownAddressOf,
+/// isAnother). What precedes the sign-in, such as notices and downloads, is public and in plain.
 class PassPhrase
 {
 public:

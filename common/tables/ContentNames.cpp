@@ -123,6 +123,18 @@ constexpr WrongRow wrongRows[] = {
     {"tb_mobile_event_control",
      "dwEventSeasonpass NOT IN (SELECT dwEventSeasonpass FROM tb_mobile_seasonpass UNION SELECT 0)",
      "No row of tb_mobile_seasonpass has this 'dwEventSeasonpass': everybody would lose his season points"},
+    {"tb_mobile_event_control",
+     "(SELECT sum(dwItemRate) FROM tb_mobile_event_roulette_reward prize "
+     "WHERE prize.dwID > dwEvent_roulette - 10 AND prize.dwID <= dwEvent_roulette) <= 0",
+     "The 'dwItemRate' of all prizes on this 'dwEvent_roulette' come to 0 or less"},
+    {"tb_mobile_agit_food", "dwConSumeItem01 <> 0 AND dwConSumeItem01 = dwConSumeItem02",
+     "'dwConSumeItem01' and 'dwConSumeItem02' are the same item: name it once, with the sum"},
+    {"tb_mobile_agit_potion", "dwPotionGroup = 1 AND dwConSumeItem01 <> 0 AND dwConSumeItem01 = dwConSumeItem02",
+     "'dwConSumeItem01' and 'dwConSumeItem02' are the same item: name it once, with the sum"},
+    {"tb_mobile_grade_up",
+     "(dwitem_id1 <> 0 AND dwitem_id1 IN (dwitem_id2, dwitem_id3, dwitem_id4)) OR "
+     "(dwitem_id2 <> 0 AND dwitem_id2 IN (dwitem_id3, dwitem_id4)) OR (dwitem_id3 <> 0 AND dwitem_id3 = dwitem_id4)",
+     "Two of the 'dwitem_id' are the same item: name it once, with the sum"},
 };
 
 /// Chains that never end where one of their rows leads back to another.
@@ -131,6 +143,15 @@ constexpr struct
     const char *table, *next, *where;
 } chainsWithAnEnd[] = {{"tb_mobile_achieve", "dwAchieveNextID", "1"}, // it would pay again and again
                        {"tb_mobile_quest", "dwQuestNextID", "dwQuestType IN (1, 20)"}};
+
+/// The SQL expression for the sum of a list's columns.
+std::string sumOf(const MadeTable& table, std::string_view list)
+{
+    std::string sum = "0";
+    for (const TableColumn& column : table.columns)
+        if (ColumnPath(column.path).name == list) sum += " + `" + column.name + '`';
+    return sum;
+}
 
 /// Of a column, by its path in a row.
 template <const auto& rules> auto rulesOf(const std::string& table, const std::string& column)
@@ -289,6 +310,11 @@ std::vector<WrongName> wrongNames(SqliteDatabase& database, const TablesByName& 
                 wrong.push_back({tables.find(table)->second.places.at(std::to_string(chain.back())),
                                  "'" + std::string(next) + "' leads back to this row"});
     }
+    constexpr const char* board = "tb_mobile_event_roulette2";
+    const MadeTable& boards = tables.find(board)->second;
+    for (const Json& row : database.ExecuteQuery("SELECT dwID FROM " + std::string(board) + " WHERE " +
+                                                 sumOf(boards, "dwItemRate") + " <= 0"))
+        wrong.push_back({boards.places.at(row["dwID"].toText()), "All 'dwItemRate' together come to 0 or less"});
     for (const auto& [table, where, what] : wrongRows)
         for (const Json& row : database.ExecuteQuery("SELECT dwID FROM " + std::string(table) + " WHERE " + where))
             wrong.push_back({tables.find(table)->second.places.at(row["dwID"].toText()), what});

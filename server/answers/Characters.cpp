@@ -110,15 +110,16 @@ Player* findNew(const GameService& service, int32_t account, const std::string& 
 }
 
 /// As a player has written it; blanks at its ends do not count. Refuses what nobody may be called, and what somebody is or
-/// seems to be. `account`: makes a character of that name.
-std::string newName(GameService& service, const std::string& written, int32_t account = 0)
+/// seems to be. `account`: makes a character of that name. `renamed`: gets that name.
+std::string newName(GameService& service, const std::string& written, int32_t account, const Player* renamed = nullptr)
 {
     std::string name(trimmed(written));
     const size_t length = toCharacters(name).size();
     const bool isKept = decltype(_USER_DATA::szNickName)(name).view() == name; // by the record, as a whole
     if (length < 2 || length > 8 || !isKept || !isReadable(name)) throw Refusal{ErrorCode::ERROR_REGIST_BANNAME};
     if (isBannedName(service, name)) throw Refusal{ErrorCode::ERROR_REGIST_BANNAME};
-    if (isNameTaken(service, name) && !findNew(service, account, name)) throw Refusal{ErrorCode::ERROR_REGIST_NICKNAME};
+    if (isNameTaken(service, name, renamed) && !findNew(service, account, name))
+        throw Refusal{ErrorCode::ERROR_REGIST_NICKNAME};
     return name;
 }
 } // namespace
@@ -236,7 +237,7 @@ ANSWER(_PACKET_REQUEST_NICKNAME_CHANGE, _PACKET_RESPONSE_NICKNAME_CHANGE)
     _ITEM_DATA& item = player.item(request.nItemSerial);
     const _TABLE_ITEM* const row = player.service.tables.mTableItem.Find(item.nItemID);
     if (!row || row->dwItemType != eITEMTYPE::ITEMTYPE_NICKNAME_CHANGE) throw Refusal{ErrorCode::ERROR_CONDITION};
-    const std::string name = newName(player.service, request.szChangeNickName.str());
+    const std::string name = newName(player.service, request.szChangeNickName.str(), 0, &player);
     renameBlocked(player.service, player.record.szNickName.str(), name);
     player.record.szNickName = name;
     reply.szChangeNickName = player.record.szNickName;

@@ -128,7 +128,7 @@ ANSWER(_PACKET_CLIENT_SERVER_LEVEL_MUNPA, _PACKET_SERVER_CLIENT_LEVEL_MUNPA)
 ANSWER(_PACKET_CLIENT_SERVER_MODIFY_MUNPA_NAME, _PACKET_SERVER_CLIENT_MODIFY_MUNPA_NAME)
 {
     Guild& guild = Membership::ofLeader(player).guild;
-    const std::string name = Guilds::of(player.service).newName(player.service, request.szMunpaName.view());
+    const std::string name = Guilds::of(player.service).newName(player.service, request.szMunpaName.view(), &guild);
     player.payFor(renaming);
     guild.name = name;
     guild.tell(player, +MUNPA_LOG_MODIFY_NAME, {name});

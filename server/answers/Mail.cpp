@@ -1,6 +1,5 @@
 // The mail, and what is in it. Whoever sends some calls Player::sendMail.
 
-#include "engine/Time.h"
 #include "net/protocol/packets/Chat.h"
 #include "server/Answer.h"
 #include "server/Books.h"
@@ -22,7 +21,8 @@ auto mailOf(GameService& service, const Json& request)
     const auto isOverAt = [](DateTime time) {
         return [time](const MailData& mail) { return mail.expiretime <= time; };
     };
-    std::erase_if(player->mails, isOverAt(std::min(service.now(), Time::now()))); // the rest is there again after /time
+    const DateTime now = std::min(service.now(), service.unshiftedNow()); // the rest is there again after /time
+    std::erase_if(player->mails, isOverAt(now));
     return player->mails | std::views::filter(std::not_fn(isOverAt(service.now())));
 }
 

@@ -34,11 +34,14 @@ DateTime after(const Player& player, double minutes)
 struct Ingredient
 {
     _ITEM_DATA* stack;
-    int32_t count;
+    int32_t item, count;
 
-    Ingredient(Player& player, int32_t serial, int32_t item, int32_t count) : stack(&player.item(serial)), count(count)
+    /// `other`: one of the same recipe, which may take the same item.
+    Ingredient(Player& player, int32_t serial, int32_t item, int32_t count, const Ingredient* other = nullptr)
+        : stack(&player.item(serial)), item(item), count(count)
     {
-        if (stack->nItemID != item || stack->nLock || CountUsable(player.record, item) < count)
+        const int64_t taken = other && other->item == item ? other->count : 0;
+        if (stack->nItemID != item || stack->nLock || CountUsable(player.record, item) < taken + count)
             throw Refusal{ErrorCode::ERROR_NEED_ITEM};
     }
     /// Returns what the client has to know of the one stack: its count may be 0.
@@ -49,7 +52,7 @@ struct Ingredient
         left.nCount -= count - rest;
         player.take(*stack, count - rest);
         while (rest > 0) {
-            _ITEM_DATA& other = *FindUsable(player.record, left.nItemID, 1);
+            _ITEM_DATA& other = *FindUsable(player.record, item, 1);
             const int32_t part = std::min(rest, other.nCount);
             player.take(other, part);
             rest -= part;
@@ -62,7 +65,7 @@ struct Ingredient
 void useBoth(Player& player, const Ingredient& first, const Ingredient& second, _ITEM_DATA& firstLeft,
              _ITEM_DATA& secondLeft)
 {
-    const bool isSpread = first.isSpread() || second.isSpread();
+    const bool isSpread = first.isSpread() || second.isSpread() || first.item == second.item;
     firstLeft = first.use(player);
     secondLeft = second.use(player);
     if (isSpread) player.tellBag();
@@ -80,7 +83,7 @@ ANSWER(_PACKET_REQUEST_MUNPA_AGIT_FOOD_MAKE, _PACKET_RESPONSE_MUNPA_AGIT_FOOD_MA
     int32_t& portions = manor.dishes.at(place);
     if (portions + dish.dwCount > dish.dwCountStack) throw Refusal{ErrorCode::ERROR_MUNPA_AGIT_FOOD_FAIL};
     const Ingredient first(player, request.nMaterial01, dish.dwConSumeItem01, dish.dwConSumeItem01Value),
-        second(player, request.nMaterial02, dish.dwConSumeItem02, dish.dwConSumeItem02Value);
+        second(player, request.nMaterial02, dish.dwConSumeItem02, dish.dwConSumeItem02Value, &first);
     player.pay(ePOINT::MUNPAGOLD, dish.dwConSumeValue);
     useBoth(player, first, second, reply.UsedItem01, reply.UsedItem02);
     portions += dish.dwCount;
@@ -133,7 +136,7 @@ ANSWER(_PACKET_REQUEST_MUNPA_AGIT_POTION_MAKE, _PACKET_RESPONSE_MUNPA_AGIT_POTIO
     const auto points = player.record.nPoint;
     if (recipe.dwPotionGroup == ofBag) {
         const Ingredient first(player, request.nMaterial01, recipe.dwConSumeItem01, firstCount),
-            second(player, request.nMaterial02, recipe.dwConSumeItem02, secondCount);
+            second(player, request.nMaterial02, recipe.dwConSumeItem02, secondCount, &first);
         player.pay(ePOINT::MUNPAGOLD, count * recipe.dwConSumeValue);
         try {
             reply.ItemData = player.give(recipe.dwPotion, count);

@@ -56,7 +56,7 @@ Json NamedSignIns::open(const Json& request) const
     constexpr double longestWay = 60;
     Json said = Json::parse(PassPhrase::open(request["sealed"].toText(), request["client"].toText(), secretKey));
     const Json& sent = said["now"]; // a name and its pass phrase do without
-    if (!sent.isNull() && std::abs(Time::now().toUnix() - sent.toDouble()) > longestWay)
+    if (!sent.isNull() && std::abs(Time::utcNow().toUnix() - sent.toDouble()) > longestWay)
         throw std::invalid_argument("This was sealed for another time.");
     return said;
 }
@@ -128,7 +128,7 @@ using namespace server;
 WEB_ANSWER(hostkey, About::Nobody)
 {
     reply.set("key", service.named->openKey);
-    reply.set("now", std::llround(Time::now().toUnix()));
+    reply.set("now", std::llround(Time::utcNow().toUnix()));
 }
 
 WEB_ANSWER(namedsignin, About::Nobody)

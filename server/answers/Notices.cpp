@@ -1,6 +1,7 @@
 // What the host publishes.
 
 #include "engine/Files.h"
+#include "engine/Time.h"
 #include "engine/Utf8.h"
 #include "server/Answer.h"
 #include "server/Names.h"
@@ -22,7 +23,8 @@ static std::optional<DateTime> timeIn(std::string_view line, std::string_view wo
     return DateTime::parse(time, "yyyy-MM-dd HH:mm");
 }
 
-/// From notice.txt beside the data: see docs/hosting.md. Empty when there is none for now.
+/// From notice.txt beside the data: see docs/hosting.md. Its dates are on the clock of the machine. Empty when there is none
+/// for now.
 static std::string noticeOf(const GameService& service)
 {
     const auto file = service.options.data / "notice.txt";
@@ -33,7 +35,7 @@ static std::string noticeOf(const GameService& service)
     for (std::string line; std::getline(lines, line);) {
         const std::string words(trimmed(line)); // some editors end their lines in another way
         const auto from = timeIn(words, "from", {}), until = timeIn(words, "until", TimeSpan::days(1));
-        if ((from && service.now() < *from) || (until && service.now() >= *until)) return "";
+        if ((from && Time::now() < *from) || (until && Time::now() >= *until)) return "";
         if (!from && !until) text += words + '\n';
     }
     return std::string(trimmed(text));

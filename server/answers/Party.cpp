@@ -23,15 +23,20 @@ static constexpr int32_t hunt = 1; // in the place of a zone
 static Party& partyOf(Player& player) { return player.service.parties.ofMember(player); }
 static Party& ledBy(Player& player) { return player.service.parties.ledBy(player); }
 
-/// A party can go there together: anywhere in the field, but not to every dungeon. Null: it has none.
-static bool isGoal(const _TABLE_ZONE* zone) { return !zone || !isDungeon(*zone) || isForParties(zone->dwZoneType); }
+/// Whether a party can go there together: anywhere in the field, and to dungeons that it has to itself or shares with all.
+static bool isGoal(const _TABLE_ZONE& zone)
+{
+    const eZONETYPE type = zone.dwZoneType;
+    return !isDungeon(zone) || isForParties(type) || type == eZONETYPE::ZONETYPE_COLLECT_DUNGEON ||
+           type == eZONETYPE::ZONETYPE_SKULL_DUNGEON;
+}
 
 /// Whoever wants to go to a dungeon has to be let in there.
 static void checkGoal(Player& player, int32_t zone)
 {
     if (zone == hunt) return;
     const _TABLE_ZONE* const row = zone ? &found(player.service.tables.mTableZone.Find(zone)) : nullptr;
-    demand(isGoal(row));
+    demand(!row || isGoal(*row));
     if (row && isDungeon(*row)) Dungeons(player).checkEntry(*row);
 }
 
@@ -40,7 +45,8 @@ ANSWER(_PACKET_REQUEST_PARTY_CREATE, _PACKET_RESPONSE_PARTY_CREATE)
     Parties& parties = player.service.parties;
     if (parties.of(player)) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_PARTY};
     const _TABLE_ZONE* const zone = player.service.tables.mTableZone.Find(request.nZoneID);
-    const int32_t goal = isGoal(zone) ? request.nZoneID : 0; // clients name the zone where he is
+    const bool isGoal = !zone || !isDungeon(*zone) || isForParties(zone->dwZoneType);
+    const int32_t goal = isGoal ? request.nZoneID : 0; // clients name the zone where he is
     checkGoal(player, goal);
     parties.create(player, goal);
     reply.PartyInfo = parties.describe(player);
@@ -202,7 +208,9 @@ ANSWER(_PACKET_REQUEST_PARTY_ZONE, _PACKET_RESPONSE_PARTY_ZONE)
 static bool isUnderWay(Player& player, const Party& party)
 {
     return std::ranges::any_of(player.service.parties.members(party), [&](Player* member) {
-        return member != &player && member->visitor && Parties::fightsIn(party.zone, *member);
+        if (member == &player || !member->visitor || member->record.Pos.nZone != party.zone) return false;
+        const auto* const dungeon = dynamic_cast<const Dungeon*>(&member->zone());
+        return dungeon && !dungeon->isOver();
     });
 }
 

@@ -35,8 +35,9 @@ template <class Pay> void play(Player& player, Reward prize, Pay pay)
     }
 }
 
-size_t draw(const std::vector<int32_t>& rates)
+size_t draw(std::vector<int32_t> rates)
 {
+    for (int32_t& rate : rates) rate = std::max(rate, 0); // or their sum may be 0, which no distribution can have
     demand(std::ranges::any_of(rates, [](int32_t rate) { return rate > 0; }));
     return std::discrete_distribution<size_t>(rates.begin(), rates.end())(Random::engine());
 }

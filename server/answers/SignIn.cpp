@@ -38,6 +38,8 @@ WEB_ANSWER(login, About::Nobody)
     call.isSealed ? void(service.guests->sealing.insert(account)) : void(service.guests->sealing.erase(account));
     reply.set("accountid", account);
     reply.set("otp", service.newPassword(account));
+    // From now on, the client accepts this key alone. Without the seal, anybody on the way could have replaced it.
+    if (call.isSealed && !service.options.tlsPin.empty()) reply.set("tlspin", service.options.tlsPin);
     headers.emplace_back("Set-Cookie", service.sessionOf(account) + "; Path=/; HttpOnly");
 }
 

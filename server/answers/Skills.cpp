@@ -178,7 +178,9 @@ ANSWER(_PACKET_REQUEST_GRADE_UP, _PACKET_RESPONSE_GRADE_UP)
     _USER_DATA& user = player.record;
     const _TABLE_GradeUp* const next = gradeUp(player.service.tables, user.eClass, player.point(ePOINT::GRADE) + 1);
     if (!next || player.point(ePOINT::LEVEL) < next->dwgradelevel) throw Refusal{ErrorCode::ERROR_CONDITION};
-    for (const auto& [id, count] : next->_srcItem)
+    std::map<int32_t, int64_t> needed; // by item, which a row may name twice
+    for (const auto& [id, count] : next->_srcItem) needed[id] += std::max(count, 0);
+    for (const auto& [id, count] : needed)
         if (count > 0 && CountUsable(user, id) < count) throw Refusal{ErrorCode::ERROR_NEED_ITEM};
     player.pay(ePOINT::GOLD, next->dwgrade_gold1);
 

@@ -58,6 +58,7 @@ SROptions::SROptions()
       Duration(ofShake(&DevelopManager::Duration, "Duration")), Amount(ofShake(&DevelopManager::Amount, "Amount")),
       NetworkLog{logs, [] { return FileLogManager::IsNetworkLog.load(); },
                  [](bool on) { FileLogManager::instance()->SwitchNetworkLog(on); }, "Network log"},
+      VerboseLog{logs, Log::isVerbose, Log::setVerbose, "Verbose log"},
       WriteErrorReport{logs, [] {
                            GameData::ErrorWrite();
                            MessageBox::Set("It is in " + App::dataPath().string());

@@ -35,11 +35,11 @@ public:
     Order SendWarpZone;
     Value<bool> Camera_Rotation;
     Value<float> Speed, Pow, Duration, Amount;
-    Value<bool> NetworkLog;
+    Value<bool> NetworkLog, VerboseLog;
     Order WriteErrorReport;
 
     FIELDS(DevOrderID______________, ServiceStep, EventControl, SetDevelopOrder, WarpZoneID______________, SendWarpZone,
-           Camera_Rotation, Speed, Pow, Duration, Amount, NetworkLog, WriteErrorReport)
+           Camera_Rotation, Speed, Pow, Duration, Amount, NetworkLog, VerboseLog, WriteErrorReport)
 
 private:
     int32_t devOrder_ = 0, warpZone_ = 101;

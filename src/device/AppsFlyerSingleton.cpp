@@ -14,7 +14,7 @@ Held<JavaObject> service() { return Java::type("AppsFlyer"); }
 
 void note(const char* callback, const std::string& text)
 {
-    Log::information("AppsFlyer: " + std::string(callback) + ' ' + text);
+    Log::verbose("AppsFlyer: " + std::string(callback) + ' ' + text);
 }
 } // namespace
 

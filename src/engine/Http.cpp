@@ -88,10 +88,18 @@ class CurlTransport final : public HttpTransport
             for (const auto& [name, value] : request.headers)
                 headers = curl_slist_append(headers, (name + ": " + value).c_str());
 
-            // TLS certificates are checked: that is the library's default.
+            // TLS certificates are checked by default: without a pin, they need the signature of an authority.
+            const bool isPinned = !request.tlsPin.empty();
+            if (isPinned) {
+                // Without this prefix, the option would be the name of a file.
+                set(CURLOPT_PINNEDPUBLICKEY, ("sha256//" + request.tlsPin).c_str());
+                set(CURLOPT_SSLVERSION, static_cast<long>(CURL_SSLVERSION_TLSv1_3)); // a certificate is mandatory there
+                set(CURLOPT_SSL_VERIFYPEER, 0L);
+                set(CURLOPT_SSL_VERIFYHOST, 0L);
+            }
             set(CURLOPT_URL, request.url.c_str());
-            set(CURLOPT_PROTOCOLS_STR, "http,https");
-            set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+            set(CURLOPT_PROTOCOLS_STR, isPinned ? "https" : "http,https");
+            set(CURLOPT_REDIR_PROTOCOLS_STR, isPinned ? "https" : "http,https");
             set(CURLOPT_FOLLOWLOCATION, 1L);
             set(CURLOPT_MAXREDIRS, 10L);
             set(CURLOPT_NOSIGNAL, 1L);
@@ -194,6 +202,8 @@ private:
                 const CURLcode result = message->data.result;
                 std::string error = result == CURLE_OK ? "" : transfer->error;
                 if (result != CURLE_OK && error.empty()) error = curl_easy_strerror(result);
+                const bool isRefused = result == CURLE_SSL_CONNECT_ERROR || result == CURLE_SSL_PINNEDPUBKEYNOTMATCH;
+                if (isRefused && !transfer->exchange->request().tlsPin.empty()) transfer->exchange->foundOtherKey();
                 transfer->exchange->complete(std::move(error));
                 std::erase_if(transfers_, [&](const auto& each) { return each.get() == transfer; });
             }
@@ -409,6 +419,12 @@ bool HttpExchange::receive(std::string_view bytes)
     }
     complete(std::move(error));
     return false;
+}
+
+void HttpExchange::foundOtherKey()
+{
+    std::lock_guard lock(state_->mutex);
+    if (!state_->complete) state_->reply.hasOtherKey = true;
 }
 
 void HttpExchange::complete(std::string error)

@@ -34,6 +34,8 @@ struct HttpRequest
     /// Where the reply's body goes, instead of into memory. Missing folders are made. The file is replaced
     /// when the download is complete, and left alone when it fails.
     std::string file = {};
+    /// Of an https address: the server's certificate needs this publicKeyPin, and no authority. Nothing is sent to others.
+    std::string tlsPin = {};
     /// Real seconds for everything. Without one, a reply in memory gets five minutes, and a file as many as it needs, if
     /// more than next to nothing moves each minute.
     double timeLimit = 0;
@@ -54,6 +56,7 @@ struct HttpReply
     int64_t received = 0;     // bytes of the body that arrived
     bool isFileError = false; // it arrived, but could not be written into its file
     bool isTooLong = false;   // for what is taken of an answer
+    bool hasOtherKey = false; // the server does not speak TLS, or not with the pinned key
 
     bool ok() const { return error.empty(); }
     bool isHttpError() const { return status >= 400; }                              // the server refused
@@ -146,6 +149,8 @@ public:
     void begin(int status, HttpFields headers);
     bool receive(std::string_view bytes); // false: it is over, send no more
     void complete(std::string error = {});
+    /// Before complete(), with an error.
+    void foundOtherKey();
 
 private:
     std::shared_ptr<HttpCall::State> state_;

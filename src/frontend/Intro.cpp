@@ -96,6 +96,7 @@ void Intro::StartupProc(int serId)
         GameData::SetMainServerId(server->id);
     }
 
+    SessionService::Forget();
     const std::string url = server->points.at(+ServerEndPoint::SESSION).ToString();
     ControlService::instance()->Setup(url);
     const auto support = SupportService::Inst();

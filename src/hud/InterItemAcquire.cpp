@@ -3,12 +3,14 @@
 #include "assets/ResourceManager.h"
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "engine/Random.h"
 #include "engine/Timed.h"
 #include "engine/ui/UIRoot.h"
 #include "features/quests/Victory.h"
 #include "hud/InterMainMenu.h"
 #include "player/GameData.h"
+#include "tables/rows/GrowthRows.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/TableManager.h"
 #include "ui/AtlasLink.h"
@@ -95,7 +97,9 @@ void InterItemAcquire::AddText(int32_t nItemID, int32_t count)
     if (!menu || !menu->IsActive() || !line || !row) return;
     if (const auto& inventory = menu->uiButtons[1]; inventory && toPosition == Vec3())
         toPosition = object()->fromWorld(inventory->object()->worldPosition());
-    const std::string name = row->ItemName();
+    std::string name = row->ItemName();
+    if (TableManager::instance()->mTableMonsterBook.Find(nItemID)) // an entry of the book, and no item in the bag
+        name = StringMng::Format(Localization::text("MonsterBookEntry"), name);
     line->SetData(row->dwIcon_index, count > 1 ? StringMng::Format("{0} {1:N0}", name, count) : name, toPosition);
 }
 

@@ -19,8 +19,8 @@ void logFrame(int type, std::span<const CommonSocket::Bytes> frame)
 }
 } // namespace
 
-CommonSocket::CommonSocket(std::string address, PacketDispatcher& packetManager)
-    : Url(std::move(address)), PacketManager(packetManager),
+CommonSocket::CommonSocket(std::string address, PacketDispatcher& packetManager, std::string tlsPin)
+    : Url(std::move(address)), TlsPin(std::move(tlsPin)), PacketManager(packetManager),
       Protocol([this](Bytes payload) { ReceivePacket(payload); },
                [](std::span<const Bytes> frame) { logFrame(1, frame); })
 {
@@ -47,7 +47,7 @@ void CommonSocket::Connect(const std::vector<HostEndPoint>& endPoints)
 {
     const Address address = Address::parse(Url);
     if (endPoints.empty()) throw std::runtime_error("there is no host " + address.host);
-    Client = Transport::connect(address, endPoints, Handlers());
+    Client = Transport::connect(address, endPoints, Handlers(), TlsPin);
 }
 
 Transport::Handlers CommonSocket::Handlers()
@@ -65,6 +65,7 @@ Transport::Handlers CommonSocket::Handlers()
             Log::information("No connection to the game server at " + Url + ": " + reason);
             End(ErrorLinster);
         },
+        [this] { hasOtherKey_ = true; },
     };
 }
 

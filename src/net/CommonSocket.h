@@ -17,8 +17,8 @@ class CommonSocket
 public:
     using Bytes = ProtocolProcessor::Bytes;
 
-    /// "ws://" and "wss://" open a WebSocket, every other scheme TCP.
-    CommonSocket(std::string address, PacketDispatcher& packetManager);
+    /// "ws://" and "wss://" open a WebSocket, every other scheme TCP. For `tlsPin` see Transport::connect.
+    CommonSocket(std::string address, PacketDispatcher& packetManager, std::string tlsPin = "");
     ~CommonSocket();
 
     /// Starts to connect. Then open or error is called; after open, either close or error, once. They run in Update,
@@ -27,6 +27,8 @@ public:
     /// Also raises close, unless the connection has ended before.
     void Close();
     bool IsConnected() const;
+    /// Whether the server could not show that it has the pinned key.
+    bool HasOtherKey() const { return hasOtherKey_; }
 
     /// Any thread: sends the payload of a packet. False when there is no connection to send it on.
     bool Send(Bytes payload);
@@ -59,11 +61,11 @@ private:
     Transport::Handlers Handlers();
     void End(const Action& listener);
 
-    const std::string Url;
+    const std::string Url, TlsPin;
     PacketDispatcher& PacketManager;
     ConcurrentQueue<Packet> PacketList;
     ProtocolProcessor Protocol;
-    std::atomic<bool> ended_ = false;
+    std::atomic<bool> ended_ = false, hasOtherKey_ = false;
     Action Openlinster, Closelinster, ErrorLinster;
     std::future<std::vector<HostEndPoint>> host_; // while its name is looked up
     std::unique_ptr<Transport> Client;            // goes first: its thread uses the others

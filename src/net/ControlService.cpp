@@ -167,7 +167,10 @@ void ControlService::Seal(const std::string& action, const Json& body, const std
         Json answer = reply;
         const auto open = [&] {
             answer = Json::parse(PassPhrase::open(reply["sealed"].toText(), host, own.secret));
-            if (self && answer.has("cookie")) self->m_Service.KeepCookie(answer["cookie"].toText());
+            if (self && answer.has("cookie")) {
+                SessionService::tlsPin = answer["tlspin"].toText();
+                self->m_Service.KeepCookie(answer["cookie"].toText());
+            }
             HostFolder::keepKey(host, true);
         };
         if (!isRefusal && !Guard("a sealed reply", open)) return callback(ReturnCode::Error, Json());

@@ -50,6 +50,12 @@ void SessionService::ClearSessionCookie()
     Settings::remove(STORE_SESSION_KEY);
 }
 
+void SessionService::Forget()
+{
+    tlsPin.clear();
+    Settings::remove(STORE_SESSION_KEY);
+}
+
 void SessionService::Request(const std::string& action, const Json& body, Listener callback)
 {
     HttpRequest request{
@@ -58,6 +64,11 @@ void SessionService::Request(const std::string& action, const Json& body, Listen
         request.body = body.text();
         const bool isReceipt = !body["receipt"].isNull(); // whoever has it can ask for the goods
         if (m_Debug) Log::information(action + " Request : '" + (isReceipt ? "a receipt" : request.body) + "'");
+    }
+    constexpr std::string_view plain = "http:";
+    if (!tlsPin.empty() && request.url.starts_with(plain)) {
+        request.url.replace(0, plain.size(), "https:");
+        request.tlsPin = tlsPin;
     }
     if (!mCookie.empty()) request.headers.emplace_back(SESSION_COOKIE, mCookie);
 
@@ -82,6 +93,7 @@ void SessionService::Answer(const std::string& action, const std::string& url, c
                             const Listener& callback)
 {
     m_HasAnswered = HasAnswered(reply);
+    if (reply.hasOtherKey && SocketMng::Inst()->OnSignedOut()) return;
     if (!reply.ok()) {
         if (m_Debug) Log::error("msg=" + reply.error + ", url=" + url);
         return callback(ReturnCode::Failed, Json());

@@ -19,6 +19,9 @@ class SessionService : public Object
 public:
     static constexpr const char* STORE_SESSION_KEY = "SessionCookie"; // in the settings
     static constexpr const char* SESSION_COOKIE = "Cookie";
+    /// The publicKeyPin that the game service has shown at the sign-in. All of its clients then use TLS, and no other key.
+    /// Empty: it is an earlier version, which is plain.
+    inline static std::string tlsPin;
     static constexpr const char* CONTENT_TYPE = "Content-Type";
     static constexpr const char* CONTENT_TYPE_DATA = "application/json; charset=UTF-8";
 
@@ -42,6 +45,9 @@ public:
     bool SessionCookieIsSet() const { return !mCookie.empty(); }
     void SetSessionCookie(const std::string& cookie);
     void ClearSessionCookie();
+    /// Ends the session of all clients: what belongs to the last sign-in must neither be sent in plain nor keep the next one
+    /// from a service that has changed.
+    static void Forget();
     /// From a header such as "connect.sid=s%3A1; Path=/; HttpOnly".
     void KeepCookie(std::string_view header);
 

@@ -7,8 +7,11 @@
 #include "engine/Frame.h"
 #include "engine/Time.h"
 #include "net/CommonSocket.h"
+#include "net/protocol/ErrorCode.h"
+#include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/System.h"
 #include "net/protocol/records/User.h"
+#include "net/SessionService.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
 
@@ -105,7 +108,7 @@ Task SocketMng::Connecting(std::string address, Action callback, float waitTime)
         co_await NextFrame();
 
     PacketManager->Open(nullptr); // it does not own the old one
-    Socket = std::make_shared<CommonSocket>(address, *PacketManager);
+    Socket = std::make_shared<CommonSocket>(address, *PacketManager, SessionService::tlsPin);
     const Action open(this, [this, callback] {
         State = SocketState::Connected;
         PacketManager->Open(Socket.get());
@@ -164,10 +167,12 @@ bool SocketMng::IsConnectingOverload() const
 void SocketMng::TryAgain(float waitTime)
 {
     if (m_Mode.Get() != m_Mode.Prev()) return; // something else has been asked for, such as a logout
-    if (IsConnectingOverload())
-        theGame.giveUp();
-    else
-        Reconnect(waitTime, {this, [this] { ++m_NumberOfRetry; }});
+    if (!IsConnectingOverload()) return Reconnect(waitTime, {this, [this] { ++m_NumberOfRetry; }});
+    if (!Socket || !Socket->HasOtherKey()) return theGame.giveUp();
+    // Only another service can be there, or an earlier version. Neither knows the session: the player signs in again.
+    const auto refusal = std::make_shared<_PACKET_RESPONSE_LOGIN>();
+    refusal->nReturnCode = ErrorCode::ERROR_INVALID_OTP;
+    behaviorState() == BehaviorState::OpenGame ? theGame.enter(refusal) : theGame.comeBack(refusal);
 }
 
 void SocketMng::Login(int32_t nGameState)

@@ -3,6 +3,7 @@
 #include "device/NativeManager.h"
 #include "engine/Guard.h"
 #include "net/CloseError.h"
+#include "net/PublicKeyPin.h"
 
 #include <boost/asio.hpp>
 #include <boost/asio/ssl.hpp>
@@ -26,8 +27,9 @@ using boost::system::error_code;
 namespace
 {
 using Plain = beast::tcp_stream;
+using Secure = beast::ssl_stream<Plain>;
 using WebSocket = websocket::stream<Plain>;
-using SecureWebSocket = websocket::stream<beast::ssl_stream<Plain>>;
+using SecureWebSocket = websocket::stream<Secure>;
 
 constexpr std::chrono::seconds connectTime(10);
 constexpr std::chrono::milliseconds closeTime(100); // the game waits for it
@@ -44,16 +46,28 @@ asio::ssl::context& trusted()
     return context;
 }
 
+/// For servers whose certificate is compared with a pin, instead of being signed by an authority.
+asio::ssl::context& pinned()
+{
+    static asio::ssl::context context = [] {
+        asio::ssl::context context(asio::ssl::context::tlsv13_client);
+        context.set_verify_mode(asio::ssl::verify_none);
+        return context;
+    }();
+    return context;
+}
+
 /// Everything happens on its thread, which ends with the connection.
 template <class Stream> class NetworkTransport final : public Transport
 {
-    static constexpr bool isWebSocket = !std::is_same_v<Stream, Plain>;
+    static constexpr bool isSecure = std::is_same_v<Stream, Secure> || std::is_same_v<Stream, SecureWebSocket>;
+    static constexpr bool isWebSocket = std::is_same_v<Stream, WebSocket> || std::is_same_v<Stream, SecureWebSocket>;
 
 public:
     template <class... Args>
     NetworkTransport(const Address& address, const std::vector<HostEndPoint>& endPoints, Handlers handlers,
-                     Args&... args)
-        : address_(address), handlers_(std::move(handlers)), stream_(context_, args...)
+                     const std::string& tlsPin, Args&... args)
+        : address_(address), tlsPin_(tlsPin), handlers_(std::move(handlers)), stream_(context_, args...)
     {
         std::vector<tcp::endpoint> targets;
         for (const HostEndPoint& target : endPoints)
@@ -62,12 +76,10 @@ public:
         line().async_connect(targets, [this](error_code error, const tcp::endpoint&) {
             if (error) return end(error);
             line().socket().set_option(tcp::no_delay(true), error);
-            if constexpr (std::is_same_v<Stream, SecureWebSocket>)
+            if constexpr (isSecure)
                 secure();
-            else if constexpr (isWebSocket)
-                upgrade();
             else
-                opened();
+                start();
         });
         thread_ = std::thread([this] {
             while (!context_.stopped()) Guard("the connection", [this] { context_.run(); });
@@ -102,15 +114,44 @@ public:
 private:
     beast::tcp_stream& line() { return beast::get_lowest_layer(stream_); }
 
+    Secure& tls()
+    {
+        if constexpr (isWebSocket)
+            return stream_.next_layer();
+        else
+            return stream_;
+    }
+
     void secure()
     {
-        auto& stream = stream_.next_layer();
-        SSL_set_tlsext_host_name(stream.native_handle(), address_.host.c_str());
-        stream.set_verify_callback(asio::ssl::host_name_verification(address_.host));
-        stream.async_handshake(asio::ssl::stream_base::client, [this](error_code error) {
-            if (error) return end(error);
-            upgrade();
+        if (tlsPin_.empty()) {
+            SSL_set_tlsext_host_name(tls().native_handle(), address_.host.c_str());
+            tls().set_verify_callback(asio::ssl::host_name_verification(address_.host));
+        }
+        tls().async_handshake(asio::ssl::stream_base::client, [this](error_code error) {
+            if (!error && !hasPinnedKey()) error = asio::error::access_denied;
+            if (!error) return start();
+            // A slow line says nothing about the server.
+            if (!tlsPin_.empty() && error != beast::error::timeout && state_ == ReadyState::Connecting)
+                handlers_.OnOtherKey();
+            end(error);
         });
+    }
+
+    bool hasPinnedKey()
+    {
+        if (tlsPin_.empty()) return true;
+        const std::unique_ptr<X509, void (*)(X509*)> certificate(SSL_get1_peer_certificate(tls().native_handle()),
+                                                                 X509_free);
+        return certificate && publicKeyPin(X509_get0_pubkey(certificate.get())) == tlsPin_;
+    }
+
+    void start()
+    {
+        if constexpr (isWebSocket)
+            upgrade();
+        else
+            opened();
     }
 
     void upgrade()
@@ -196,6 +237,7 @@ private:
     }
 
     const Address address_;
+    const std::string tlsPin_;
     const Handlers handlers_;
     std::atomic<ReadyState> state_ = ReadyState::Connecting;
     asio::io_context context_{1};
@@ -238,11 +280,16 @@ Address Address::parse(const std::string& text)
 bool Address::isWebSocket() const { return scheme == "ws" || scheme == "wss"; }
 
 std::unique_ptr<Transport> Transport::connect(const Address& address, const std::vector<HostEndPoint>& endPoints,
-                                              Handlers handlers)
+                                              Handlers handlers, const std::string& tlsPin)
 {
-    if (address.scheme == "wss")
-        return std::make_unique<NetworkTransport<SecureWebSocket>>(address, endPoints, std::move(handlers), trusted());
-    if (address.scheme == "ws")
-        return std::make_unique<NetworkTransport<WebSocket>>(address, endPoints, std::move(handlers));
-    return std::make_unique<NetworkTransport<Plain>>(address, endPoints, std::move(handlers));
+    const auto make = [&]<class Stream>(std::type_identity<Stream>, auto&... context) {
+        return std::make_unique<NetworkTransport<Stream>>(address, endPoints, std::move(handlers), tlsPin, context...);
+    };
+    if (address.isWebSocket()) {
+        if (!tlsPin.empty()) return make(std::type_identity<SecureWebSocket>(), pinned());
+        if (address.scheme == "wss") return make(std::type_identity<SecureWebSocket>(), trusted());
+        return make(std::type_identity<WebSocket>());
+    }
+    if (!tlsPin.empty()) return make(std::type_identity<Secure>(), pinned());
+    return make(std::type_identity<Plain>());
 }

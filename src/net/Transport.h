@@ -36,11 +36,14 @@ public:
         std::function<void(Bytes bytes)> OnMessage;
         std::function<void(const std::string& reason)> OnClose; // by the server
         std::function<void(const std::string& error)> OnError;  // it cannot connect, or the line is broken
+        std::function<void()> OnOtherKey =
+            {}; // before OnError: the server does not speak TLS, or not with the pinned key
     };
 
-    /// To the first end point that answers. The address says how, and what to ask for there.
+    /// To the first end point that answers. The address says how, and what to ask for there. With a `tlsPin`, the connection
+    /// uses TLS, and nothing is sent unless the server's certificate has this publicKeyPin.
     static std::unique_ptr<Transport> connect(const Address& address, const std::vector<HostEndPoint>& endPoints,
-                                              Handlers handlers);
+                                              Handlers handlers, const std::string& tlsPin = "");
 
     /// Closes the connection. Once this returns, none of the handlers runs or will.
     virtual ~Transport() = default;

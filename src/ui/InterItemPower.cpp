@@ -3,10 +3,13 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Time.h"
 #include "engine/Timed.h"
+#include "engine/ui/Panel.h"
 #include "engine/ui/TouchArea.h"
 #include "tables/TableHelper.h"
 #include "ui/MayCome.h"
+#include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
+#include "ui/UITitlebar.h"
 
 namespace
 {
@@ -17,6 +20,7 @@ void InterItemPower::created()
 {
     tweenSlider->SetStep({0, INT32_MAX});
     tweenSlider->onUpdateSlider = {this, [this](int32_t, int32_t, float value, float) { ShowCounted(value); }};
+    overField_ = powerValue->object()->position();
     UICommon::Show(powerValue, false);
     TouchArea::on(powerValue->object())->setEnabled(false); // whoever touches it means the world
 }
@@ -48,14 +52,29 @@ void InterItemPower::SetPower(int32_t newValue)
     changeTime = Time::game();
 }
 
+/// Moves the message into the free part of the title bar of an open page, where it covers nothing.
+void InterItemPower::Place()
+{
+    Ref<UITitlebar> uppermost;
+    for (const auto& bar : NGUIManager::instance()->object()->getAllBelow<UITitlebar>())
+        if (!uppermost || Panel::depthOf(bar->object()) > Panel::depthOf(uppermost->object())) uppermost = bar;
+    if (!uppermost) return powerValue->object()->setPosition(overField_);
+    constexpr float halfWidth = 184;
+    const auto& title = uppermost->labelTitle; // its box fills the room before the counters
+    const Vec3 place{static_cast<float>(title->width()) - halfWidth, 0, 0};
+    powerValue->object()->setPosition(object()->fromWorld(title->object()->toWorld(place)));
+}
+
 void InterItemPower::afterUpdated()
 {
+    if (powerValue->object()->isOn()) Place();
     if (!mayCome(anythingBut(During::Talk | During::Hint | During::ZoneChange | During::Writing)))
         return UICommon::Show(powerValue, false);
     if (changeTime == 0 || bPin || Time::game() - changeTime <= 1) return;
     changeTime = 0;
     if (lastPower == newPower) return Hide();
     constexpr int32_t ability = +eABILITY::BATTLE_POWER;
+    Place();
     UICommon::Show(powerValue, true);
     powerValue->SetAbility(ability, static_cast<float>(newPower));
     powerValue->SetVariation(ability, static_cast<float>(lastPower), true);

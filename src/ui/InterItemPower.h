@@ -23,8 +23,10 @@ protected:
 
 private:
     void ShowCounted(float value);
+    void Place();
     void Hide() { object()->setActive(false); }
 
+    Vec3 overField_; // position of the message while no page is open
     int32_t lastPower = 0, newPower = 0;
     double changeTime = 0; // 0: nothing to show
 };

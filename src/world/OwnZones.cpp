@@ -203,7 +203,8 @@ void EntityMyself::ExitDungeon(Action actionDone)
     ChangeZone(game->preZoneID, actionDone);
     SetAuto(false);
     SetCurrentBehaviour(CurrentBehaviour::Normal);
-    if (const auto result = shownWindow<NGUIBehaviour>(NGType::StageClear)) result->OnClose(false);
+    for (const NGType type : {NGType::StageClear, NGType::StageClearGuild})
+        if (const auto result = shownWindow<NGUIBehaviour>(type)) result->OnClose(false);
 }
 
 void EntityMyself::RefreshDungeons() { InterDungeonList::LoadVisits(); }

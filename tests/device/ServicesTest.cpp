@@ -28,6 +28,7 @@ protected:
     {
         App::setDataPath(folder.path);
         Log::subscribe(read);
+        Log::setVerbose(true);
     }
     ~ServicesTest() override { Log::unsubscribe(read); }
 
@@ -36,6 +37,17 @@ protected:
 using Lines = std::vector<std::string>;
 
 } // namespace
+
+TEST_F(ServicesTest, CallsAreLoggedOnlyWhileLoggingIsVerbose)
+{
+    Log::setVerbose(false);
+    Analytics::Setup();
+    Analytics::LogEvent("item_acquire");
+    AppsFlyerSingleton::Setup();
+    AppsFlyerSingleton::SendEventLogin();
+    Frame::run();
+    EXPECT_EQ(told(), Lines());
+}
 
 TEST_F(ServicesTest, Analytics)
 {

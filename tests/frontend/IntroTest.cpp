@@ -42,6 +42,17 @@ TEST_F(IntroTest, TheMovieLeadsToTheSignIn)
     EXPECT_TRUE(network->wasAskedFor("exitbanner"));
 }
 
+/// The first requests are in plain, and the service may have another key by now.
+TEST_F(IntroTest, TheSessionOfTheLastSignInEnds)
+{
+    SessionService().SetSessionCookie("connect.sid=1");
+    SessionService::tlsPin = "of the last sign-in";
+    start();
+    ASSERT_EQ(skipMovie(), "Login");
+    EXPECT_FALSE(Settings::has(SessionService::STORE_SESSION_KEY));
+    EXPECT_EQ(SessionService::tlsPin, "");
+}
+
 TEST_F(IntroTest, AnyKeyOfThoseThatGoOnEndsTheMovie)
 {
     const std::pair<SDL_Scancode, SDL_Keycode> keys[] = {

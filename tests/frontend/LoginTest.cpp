@@ -128,7 +128,7 @@ TEST_F(LoginTest, TheHostSaysWhenHeCloses)
     {
         const char *text, *shown;
     };
-    service.setNow(DateTime(2027, 1, 2, 18, 0));
+    Time::setUtcNow(DateTime(2027, 1, 2, 18, 0).toUniversal());
     for (const auto& [text, shown] : {Case{"Closed tonight:\r\nno power.\n", "Closed tonight:\nno power."},
                                       {"from 2027-01-02 18:00\nuntil 2027-01-02 18:01\nNow", "Now"},
                                       {"until 2027-01-02 18:00\nOver", ""},

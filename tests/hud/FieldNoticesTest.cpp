@@ -1,5 +1,5 @@
 #include "../world/InZone.h"
-#include "features/items/UIInventory.h"
+#include "features/items/InterInventory.h"
 #include "features/social/InterChattingMini.h"
 #include "hud/InterAreaName.h"
 #include "hud/InterBuff.h"
@@ -14,6 +14,7 @@
 #include "tables/rows/CreatureRows.h"
 #include "ui/InterItemPower.h"
 #include "ui/InterMessage.h"
+#include "ui/UITitlebar.h"
 #include "ui/Windows.h"
 
 /// What the field tells without being asked.
@@ -116,6 +117,15 @@ TEST_F(FieldNoticesTest, PowerShowsBySecondsAndDifference)
     InterItemPower::bPin = false;
     run(1.5);
     ASSERT_TRUE(isShown());
+    const auto height = [&] { return gauge->powerValue->object()->worldPosition().y; };
+    const float overField = height();
+    open(NGType::Inventory);
+    run(0.3);
+    const auto bar = window<InterInventory>(NGType::Inventory)->uiTitlebar->object();
+    EXPECT_NEAR(height(), bar->worldPosition().y, 5) << "it covers nothing on the page";
+    window<InterInventory>(NGType::Inventory)->OnClose(false);
+    run(0.1);
+    EXPECT_EQ(height(), overField);
     EXPECT_EQ(gauge->powerValue->labelValue->text(), "20,000,001");
     EXPECT_NE(gauge->powerValue->labelVariation->text().find("▲+19,999,00"), std::string::npos);
     gauge->SetPower(900); // just before it hides

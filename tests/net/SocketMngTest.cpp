@@ -9,6 +9,7 @@
 #include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/System.h"
+#include "net/SessionService.h"
 #include "packets/PacketManager.h"
 #include "Pilot.h"
 #include "player/GameData.h"
@@ -366,4 +367,24 @@ TEST(SocketMngNetwork, ComesBackOverTcp)
     Frame::run();
     EXPECT_LT(Time::real() - start, 2);
     EXPECT_EQ(server.receive(1000), std::nullopt);
+}
+
+TEST(SocketMngNetwork, EndsTheSessionAtAHostThatHasGivenUpTls)
+{
+    Time::setScale(50);
+    TcpServer server;
+    chooseServer(server.port);
+    SessionService::tlsPin = "of the last sign-in";
+    static int32_t code = 0;
+    SocketMng::theGame.comeBack = [](const Held<_PACKET_RESPONSE_LOGIN>& reply) { return code = reply->nReturnCode; };
+    SocketMng::Inst()->SetBehaviorState(Behavior::Error);
+    int attempts = 0;
+    for (const double end = Time::real() + 10; code == 0 && Time::real() < end; Frame::run()) {
+        if (!server.accept(1)) continue;
+        ++attempts;
+        EXPECT_EQ(server.receive(1000).value().at(0), 0x16);
+        server.hangUp();
+    }
+    EXPECT_EQ(code, ErrorCode::ERROR_INVALID_OTP);
+    EXPECT_GT(attempts, 1) << "it may only have been restarting";
 }

@@ -1,6 +1,7 @@
 #include "player/Forget.h"
 #include "../features/growth/Typing.h"
 #include "../features/guild/WithGuild.h"
+#include "features/items/InterInventory.h"
 #include "features/quests/InterQuickQuest.h"
 #include "features/social/UIFriend.h"
 #include "features/social/UIMail.h"
@@ -62,6 +63,15 @@ protected:
     }
 };
 } // namespace
+
+TEST_F(ForgetTest, BadgeCheckOfTheBagEndsWithTheCharacter)
+{
+    bool isTold = false;
+    InterInventory::CheckBadgePath([&](bool) { isTold = true; });
+    OneCharacter::leave();
+    run(0.2);
+    EXPECT_FALSE(isTold);
+}
 
 TEST_F(ForgetTest, TheNextCharacterFindsNothingOfTheLastOne)
 {

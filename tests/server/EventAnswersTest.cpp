@@ -9,6 +9,7 @@
 #include "PlainClient.h"
 #include "server/Events.h"
 #include "server/Quests.h"
+#include "tables/rows/EventRows.h"
 
 using namespace server;
 using enum eEVENTSTATE;
@@ -63,6 +64,21 @@ TEST_F(EventAnswersTest, EventsPayOnceAndBeginAnewEachDay)
     EXPECT_EQ(event(tenMonsters).nCount[0], 0);
     EXPECT_EQ(point(ePOINT::PLAYTIME), 0);
     EXPECT_EQ(point(ePOINT::ROULETTEDAILYPOINT), 100);
+}
+
+TEST_F(EventAnswersTest, WheelWithNegativeWeightsStillTurns)
+{
+    int32_t sum = 0;
+    for (int32_t id = 6; id >= 1; --id) {
+        int32_t& weight =
+            const_cast<_TABLE_EVENT_ROULETTE_REWARD*>(service.tables.mTableEventRouletteReward.Find(id))->dwItemRate;
+        weight = id == 1 ? -sum : -1;
+        sum += weight;
+    }
+    gao.point(ePOINT::ROULETTEPOINT) = 10'000;
+    const auto reply = client.ask<_PACKET_RESPONSE_ROULETTE_REWARD>(_PACKET_REQUEST_ROULETTE_REWARD{});
+    EXPECT_EQ(reply->nReturnCode, 1);
+    EXPECT_EQ(reply->nRewardID, 1) << "the others never come";
 }
 
 TEST_F(EventAnswersTest, WhatEndsIsPaidAndMayComeAgain)

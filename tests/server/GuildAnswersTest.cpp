@@ -256,6 +256,25 @@ TEST_F(TeaHouseTest, FriendsWhoMeetOnceAWeekKeepTheirElder)
     EXPECT_EQ(gradeOf(meis), eMUNPAGRADE_SENIOR) << "she has played without him";
 }
 
+TEST_F(TeaHouseTest, MemberWhoNeverDisconnectsKeepsNobodyFromBecomingElder)
+{
+    constexpr double day = 24 * 3600;
+    PlainClient third(service);
+    const uint32_t gaos = third.enter("Gao").record.dwPlayerID;
+    EXPECT_EQ(join(third, id), 1);
+    playForWeeks();
+    const double lastVisit = mei.leftAt;
+    service.disconnect(linsClient.connection);
+    lin.leftAt = lastVisit; // Mei has been there all the time since then, and Gao has come and gone
+    Time::advance(4 * day);
+    service.disconnect(third.connection);
+    PlainClient again(service);
+    again.enter("Gao");
+    wait(0);
+    EXPECT_EQ(gradeOf(gaos), eMUNPAGRADE_SENIOR);
+    EXPECT_EQ(gradeOf(meis), eMUNPAGRADE_NORMAL);
+}
+
 /// The Herons let in who asks, unless somebody else can decide.
 TEST_F(TeaHouseTest, TheirElderDecidesWhoIsLetIn)
 {

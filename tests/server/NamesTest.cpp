@@ -70,6 +70,26 @@ TEST_F(NamesTest, ANewOneLooksLikeNoOther)
 }
 
 /// Players of an earlier version were there before the masters of the arena.
+TEST_F(NamesTest, OwnersChangeTheCapitalsOfTheirNames)
+{
+    constexpr int32_t brush = 6501, taken = ErrorCode::ERROR_REGIST_NICKNAME;
+    for (const auto& [name, code] : {std::pair("Mei", taken), {"lin", taken}, {"MEI", 1}, {"mei", 1}}) {
+        const _PACKET_REQUEST_NICKNAME_CHANGE request{.nItemSerial = mei.give(brush).nSerial, .szChangeNickName = name};
+        EXPECT_EQ(meisClient.ask<_PACKET_RESPONSE_NICKNAME_CHANGE>(request)->nReturnCode, code) << name;
+    }
+
+    constexpr int32_t takenByGuild = ErrorCode::ERROR_REGIST_MUNPA_NICKNAME;
+    ASSERT_EQ(found("Cranes"), 1);
+    mei.point(ePOINT::CASH) = mei.point(ePOINT::RUBY) = 10'000;
+    for (const auto& [name, code] :
+         {std::pair("Cranes", takenByGuild), {"herons", takenByGuild}, {"CRANES", 1}, {"cranes", 1}})
+    {
+        const _PACKET_CLIENT_SERVER_MODIFY_MUNPA_NAME request{.dwMunpaID = mei.record.MunpaData.dwMunpaID,
+                                                              .szMunpaName = name};
+        EXPECT_EQ(meisClient.ask<_PACKET_SERVER_CLIENT_MODIFY_MUNPA_NAME>(request)->nReturnCode, code) << name;
+    }
+}
+
 TEST_F(NamesTest, NoMasterTakesAPlayersName)
 {
     const std::vector<uint32_t>& ranking = service.society->arenas.ranking;

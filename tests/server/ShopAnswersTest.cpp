@@ -168,6 +168,20 @@ TEST_F(ShopAnswersTest, ASaleOfEachHour)
     const auto next = news<_PACKET_BROADCAST_SALE_SHOP>(30 * 60);
     ASSERT_TRUE(next);
     EXPECT_NE(next->SaleShopInfo.nSaleID, sale->SaleShopInfo.nSaleID);
+
+    std::set<int32_t> reduced;
+    for (int hour = 0; hour < 48; ++hour) {
+        service->setNow(service->now() + TimeSpan::hours(1));
+        const auto later = news<_PACKET_BROADCAST_SALE_SHOP>();
+        ASSERT_TRUE(later);
+        for (const auto& [id, percent] : later->SaleShopInfo.m_SaleShop) {
+            if (id == 0) continue;
+            EXPECT_GE(static_cast<int32_t>(goods(id).fPriceValue) * percent, 100)
+                << id << " would cost as much as before";
+            reduced.insert(id);
+        }
+    }
+    EXPECT_GT(reduced.size(), 10u);
 }
 
 TEST_F(ShopAnswersTest, LuckyOffersOfEachHour)

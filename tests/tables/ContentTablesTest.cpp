@@ -3,6 +3,7 @@
 #include "engine/Log.h"
 #include "engine/ui/Atlas.h"
 #include "MadeTables.h"
+#include "net/protocol/records/Items.h"
 #include "player/Currencies.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/EventRows.h"
@@ -13,6 +14,7 @@
 #include "tables/rows/TextRows.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/SqliteDatabase.h"
+#include "tables/TableHelper.h"
 
 #include <regex>
 #include <set>
@@ -246,9 +248,22 @@ dwID  | dwAchieveNextID
 90012 | 90013
 90013 | 90012
 [tb_mobile_event_control]
-dwID | dwEventSeasonpass
-2    | 0
-3    | 11
+dwID | dwEventSeasonpass | dwEvent_roulette
+2    | 0                 | 30
+3    | 11                | 0
+[tb_mobile_event_roulette_reward]
+dwID | dwItemRate
+21   | 5
+22   | -5
+[tb_mobile_agit_food]
+dwID | dwConSumeItem01 | dwConSumeItem02
+99   | 22              | 22
+[tb_mobile_agit_potion]
+dwID | dwPotionGroup | dwConSumeItem01 | dwConSumeItem02
+9999 | 1             | 22              | 22
+[tb_mobile_grade_up]
+dwID | dwitem_id1 | dwitem_id2 | dwitem_id3
+9999 | 4001       | 4003       | 4003
 )";
     try {
         makeTables(own, database, folder.path / "texts.txt", game);
@@ -267,10 +282,33 @@ mine.txt:5: The story never comes to this quest: no 'dwQuestNextID' before it na
 mine.txt:32: 'dwAchieveNextID' leads back to this row
 mine.txt:4: 'dwQuestNextID' leads back to this row
 mine.txt:5: 'dwQuestNextID' leads back to this row
+mine.txt:27: All 'dwItemRate' together come to 0 or less
 mine.txt:9: The quest of a scroll has the 'dwQuestType' 2 or 19, or it would take the place of another one
 mine.txt:36: No row of tb_mobile_seasonpass has this 'dwEventSeasonpass': everybody would lose his season points
+mine.txt:35: The 'dwItemRate' of all prizes on this 'dwEvent_roulette' come to 0 or less
+mine.txt:43: 'dwConSumeItem01' and 'dwConSumeItem02' are the same item: name it once, with the sum
+mine.txt:46: 'dwConSumeItem01' and 'dwConSumeItem02' are the same item: name it once, with the sum
+mine.txt:49: Two of the 'dwitem_id' are the same item: name it once, with the sum
 )");
     }
+}
+
+TEST_F(ContentTables, FirstEnchantmentRaisesAnAbilityOfAllThatCharactersWear)
+{
+    makeTables(App::contentPath() / "tables", database, folder.path / "texts.txt");
+    open();
+    int enchanted = 0;
+    for (const _TABLE_ITEM* const row : tables->mTableItem.Values()) {
+        const eEQUIPTYPE type = row->dwEquipItemType;
+        if (type == eEQUIPTYPE::EQUIPTYPE_NONE || type >= eEQUIPTYPE::EQUIPTYPE_PET_NECKRACE) continue;
+        const _ITEM_DATA item{.nItemID = static_cast<int32_t>(row->dwID), .nCount = 1, .nEnchant = 1};
+        _ABILITY_INFO base, added;
+        if (!TableHelper::GetItemAbility(item, base, added)) continue;
+        ++enchanted;
+        added.value[+eABILITY::BATTLE_POWER] = 0; // it only sums up the others
+        EXPECT_TRUE(std::ranges::any_of(added.value, [](float more) { return more >= 1; })) << row->ItemName();
+    }
+    EXPECT_GT(enchanted, 20);
 }
 
 TEST_F(ContentTables, EveryIconIsDrawnInAllItsForms)

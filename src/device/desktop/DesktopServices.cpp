@@ -1,4 +1,4 @@
-// The services that only listen: what they are told goes to the log.
+// Local stand-ins for analytics, attribution and push messages. They send nothing; the verbose log shows their calls.
 
 #include "device/desktop/PhoneThread.h"
 #include "device/Java.h"
@@ -19,7 +19,7 @@ public:
         if (has(method)) return JavaObject::invoke(method, arguments);
         std::string values;
         for (const JavaValue& value : arguments) values += (values.empty() ? "" : ", ") + value.text();
-        Log::information(className().substr(className().rfind('.') + 1) + '.' + method + '(' + values + ')');
+        Log::verbose(className().substr(className().rfind('.') + 1) + '.' + method + '(' + values + ')');
         return {};
     }
 };
@@ -59,7 +59,7 @@ bool offer(const std::string& name, void (*addMethods)(JavaObject& type) = nullp
 void addTopicMethod(JavaObject& service, const std::string& name)
 {
     service.on(name, [name](std::string topic, Held<JavaObject> listener) {
-        Log::information("MessageService." + name + "(\"" + topic + "\")");
+        Log::verbose("MessageService." + name + "(\"" + topic + "\")");
         onPhoneThread([listener] { listener->call("OnSuccess"); });
     });
 }

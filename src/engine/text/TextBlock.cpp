@@ -159,7 +159,7 @@ const FontInfo& infoOf(PangoFont* font)
 int toPango(float units) { return static_cast<int>(std::lround(units * PANGO_SCALE)); }
 float fromPango(int64_t size) { return static_cast<float>(size) / PANGO_SCALE; }
 
-constexpr float scriptSize = 0.65f, raised = 0.38f, lowered = -0.12f;
+constexpr float scriptSize = 0.8f, raised = 0.22f, lowered = -0.12f;
 
 /// What marks change in the shapes of letters; none when there is nothing.
 PangoAttrList* attributesOf(const TextBlock& block)

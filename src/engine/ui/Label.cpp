@@ -5,6 +5,7 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/text/Letters.h"
 #include "engine/text/TextBlock.h"
+#include "engine/Theme.h"
 #include "engine/ui/UIRoot.h"
 
 LAYOUT_COMPILED_HERE(Label)
@@ -278,11 +279,18 @@ bool Label::addQuads(Geometry& geometry, LetterPage& page, bool effect)
     return true;
 }
 
+/// Returns the theme's colour for pure red and green, in which texts mark lacking and sufficient amounts.
+static std::optional<Color> inTheme(std::optional<Color> mark)
+{
+    if (mark == Color::rgb(0xFF0000)) return Theme::color("rose");
+    return mark == Color::rgb(0x00FF00) ? Theme::color("jade") : mark;
+}
+
 void Label::addQuad(Geometry& geometry, size_t index, Rect place, const Rect& uv, bool effect)
 {
     const TextBlock& text = block();
     const auto& character = text.characters[index];
-    const auto& mark = text.styleOf(character).color;
+    const auto mark = inTheme(text.styleOf(character).color);
     Color tint = effect ? effectColor_ : mark.value_or(color().withAlpha(1));
     if (effect && mark) tint.a *= mark->a;
 

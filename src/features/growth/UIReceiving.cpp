@@ -99,8 +99,8 @@ void UIReceiving::NextGradeAbility()
     _ABILITY_INFO all = grade->info;
     for (const _ABILITY_INFO* source :
          {&from.baseAbility, &from.itemAbility, &from.starAbility, &from.monsterBookAbility, &from.passiveAbility,
-          &from.petAbility, &from.titleAbility, &from.achieveAbility, &from.arenaAbility, &from.guildPassiveAbility,
-          &from.addAbility, &from.auraAbility, &from.effectAbility, &from.clothBookAbility})
+          &from.petAbility, &from.petItemAbility, &from.titleAbility, &from.achieveAbility, &from.arenaAbility,
+          &from.guildPassiveAbility, &from.addAbility, &from.auraAbility, &from.effectAbility, &from.clothBookAbility})
         all.Add(*source);
     from.CalculatePercent(all);
     UIEquip::ShowMainAbilities(nameValueBaseAbility, all.value);

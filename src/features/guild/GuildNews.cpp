@@ -47,9 +47,10 @@ RECV(_PACKET_BROADCAST_AGIT_EXIT)
 
 RECV(_PACKET_BROADCAST_MUNPA_DUNGEON_INFO)
 {
-    constexpr int32_t isOpen = 1;
+    constexpr int32_t isOpen = 1, hasFallen = 2; // then the next boss has the level
     const _MUNPA_DUNGEON& dungeon = data->MunpaDungeon;
-    if (dungeon.nState == isOpen) GameData::Inst()->nMunpaDungeonLevel = dungeon.nDungeonLevel;
+    if (dungeon.nState == isOpen || dungeon.nState == hasFallen)
+        GameData::Inst()->nMunpaDungeonLevel = dungeon.nDungeonLevel - (dungeon.nState == hasFallen);
     if (const auto guild = shownWindow<InterGuild>(NGType::Guild)) guild->uiGuild->dungeon->Receive(dungeon);
     UIGuildDungeon::SetDungeonOpenState(dungeon.nState);
     return 0;

@@ -164,7 +164,7 @@ void InterInventory::CheckBadgePath(Callback<void(bool)> actionResult)
 {
     if (!listTabLastData) listTabLastData = allIn(BadgeManager::GetBadgeData(NGType::Inventory));
     CoroutineAgent::OnNextFrameRoutine([actionResult] {
-        if (!GameData::Inst()->_UserData) return;
+        if (!GameData::Inst()->_UserData || !listTabLastData) return; // the player has left the character
         const auto isNew = [](const _ITEM_DATA& item) {
             return item.nSerial != 0 &&
                    std::ranges::find(*listTabLastData, static_cast<uint32_t>(item.nSerial)) == listTabLastData->end();

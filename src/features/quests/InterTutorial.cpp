@@ -4,6 +4,7 @@
 #include "device/Analytics.h"
 #include "device/AppsFlyerSingleton.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Localization.h"
 #include "engine/Time.h"
 #include "engine/ui/Touch.h"
 #include "engine/ui/TouchArea.h"
@@ -15,8 +16,11 @@
 #include "features/quests/TutorialManager.h"
 #include "hud/InterMainQuickSlot.h"
 #include "net/protocol/records/User.h"
+#include "player/GameData.h"
+#include "player/ItemSerialPower.h"
 #include "player/Presets.h"
 #include "player/User.h"
+#include "player/UserItems.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/QuestRows.h"
 #include "tables/TableHelper.h"
@@ -57,6 +61,12 @@ constexpr ItemStep itemSteps[] = {{402, NGType::Inventory, 200102, 0, 0, 0, true
                                   {1908, NGType::ItemUpgrade, 200102, 0, 1},
                                   {807, NGType::ItemUpgrade, 200107, 0.5f, 0, 1003},
                                   {810, NGType::ItemUpgrade, 200108, 0.5f, 0, 1004}};
+
+const ItemStep* itemStepOf(int32_t step)
+{
+    const auto* const found = std::ranges::find(itemSteps, step, &ItemStep::step);
+    return found == std::end(itemSteps) ? nullptr : found;
+}
 
 /// A touch on what this step points to would send away the companion or the mount that is out. So it only ends the step.
 bool isOnlyShown(int32_t step)
@@ -162,6 +172,8 @@ void InterTutorial::OnOpen()
 {
     bExitTutorial = false;
     isFirst_ = true;
+    putOnStep_ = nextItem_ = 0;
+    shownItems_.clear();
     NGUIBehaviour::OnOpen();
 }
 
@@ -274,11 +286,31 @@ void InterTutorial::EndStep()
     if (TutorialManager::IsClickedTutorial(currentTutorialIndex) || hasToBeRead(currentTutorialIndex))
         TutorialManager::SendTutorRegister(currentTutorialIndex);
     const _TABLE_TUTORIAL* const row = Row();
-    if (!row || row->dwNextIndex == 0) return OnClose(false);
+    const int32_t next = row ? NextIndex(*row) : 0;
+    if (next == 0) return OnClose(false);
     step_.stop();
     HideAll();
-    currentTutorialIndex = row->dwNextIndex;
+    currentTutorialIndex = next;
     step_ = startTask(NextStep());
+}
+
+/// Returns the step after this one. Once an item has been put on, that is the step which points to the bag again, as long as
+/// other new items are better than what the character wears.
+int32_t InterTutorial::NextIndex(const _TABLE_TUTORIAL& row)
+{
+    if (const ItemStep* const step = itemStepOf(currentTutorialIndex); step && step->isPutOn) {
+        putOnStep_ = step->step;
+        return row.dwNextIndex;
+    }
+    const int32_t again = std::exchange(putOnStep_, 0);
+    const auto& better = GameData::Inst()->listBetterItem;
+    const auto found = std::ranges::find_if(better, [&](const Held<ItemSerialPower>& item) {
+        int32_t equipSlot;
+        return !shownItems_.contains(item->serial) && GetItemData(user(), item->serial) &&
+               GameData::Inst()->IsBetterItem(item, equipSlot);
+    });
+    nextItem_ = again != 0 && found != better.end() ? (*found)->serial : 0;
+    return nextItem_ != 0 ? again : row.dwNextIndex;
 }
 
 /// What the last touch has opened may still be on its way.
@@ -373,7 +405,10 @@ Task InterTutorial::PointTo(const _TABLE_TUTORIAL* row)
                 contents->setActive(true);
                 ShowFigure(*row, boardFigure, nullptr);
                 const std::string hint = KeyButton::Hint(selectedButtonObj);
-                tell(labelBoard, textOf(row->dwTalkStart) + (hint.empty() ? "" : '\n' + hint));
+                const bool isAnotherItem = nextItem_ != 0 && itemStepOf(row->dwID);
+                const std::string text =
+                    isAnotherItem ? Localization::text("Tutorial.AnotherItem") : textOf(row->dwTalkStart);
+                tell(labelBoard, text + (hint.empty() ? "" : '\n' + hint));
                 if (selectedButtonObj->get<CTutorial>()->isPushed) labelBoard->object()->get<Typewriter>()->finish();
             }
             if (isNarrow) PlaceBoard(*row);
@@ -419,14 +454,15 @@ void InterTutorial::HoldList()
 
 void InterTutorial::MarkItem()
 {
-    const auto* const found = std::ranges::find(itemSteps, currentTutorialIndex, &ItemStep::step);
-    if (found == std::end(itemSteps) || !NGUIManager::instance()->IsLoadedActive(found->window)) return;
+    const ItemStep* const found = itemStepOf(currentTutorialIndex);
+    if (!found || !NGUIManager::instance()->IsLoadedActive(found->window)) return;
     const auto grid = NGUIManager::instance()->GetUI(found->window, false)->object()->getBelow<ItemGrid>();
     if (!grid) return;
     if (found->window == NGType::Inventory && grid->GetFilterType() != -1) grid->SetTab(-1);
-    const auto slot =
-        found->itemID != 0 ? slotOfItem(*grid, found->itemID) : grid->GetSlot(grid->GetMaxKey() - found->beforeNewest);
+    const int32_t serial = nextItem_ != 0 ? nextItem_ : grid->GetMaxKey() - found->beforeNewest;
+    const auto slot = found->itemID != 0 ? slotOfItem(*grid, found->itemID) : grid->GetSlot(serial);
     if (!slot || (found->isPutOn && slot->itemData && IsEquip(user(), slot->itemData->nSerial))) return;
+    if (found->isPutOn && slot->itemData) shownItems_.insert(slot->itemData->nSerial);
     if (itemMark_ && itemMark_->object() == slot->object() && itemMark_->keyValue == found->key) return;
     if (itemMark_) itemMark_->destroy();
     itemMark_ = slot->object()->add<CTutorial>();

@@ -6,6 +6,8 @@
 #include "ui/KeyButton.h"
 #include "ui/NGUIBehaviour.h"
 
+#include <set>
+
 class CTutorial;
 class UIScrollView;
 struct _TABLE_TUTORIAL;
@@ -63,6 +65,7 @@ public:
 private:
     const _TABLE_TUTORIAL* Row() const;
     void EndStep();
+    int32_t NextIndex(const _TABLE_TUTORIAL& row);
     void NoteRest() const;
     Task NextStep();
     void HideAll();
@@ -86,6 +89,9 @@ private:
     Ref<GameObject> selectedButtonObj; // the control that it points to
     Ref<UIScrollView> heldList_;       // stands still while it points to something in it
     Ref<CTutorial> itemMark_;          // on the item in the bag that a step points to
+    std::set<int32_t> shownItems_;     // serials of the items that this chain has led to, to put them on
+    int32_t putOnStep_ = 0;            // the step that pointed to the item which the present step puts on, or 0
+    int32_t nextItem_ = 0;             // serial of the item to point to in place of the newest one, or 0
     Rect target_, hole_;               // on the screen, in the window's space
     bool canExit_ = true, bExitTutorial = false;
     bool isInFight_ = false; // what only shows for a while darkens nothing then, and takes no touches

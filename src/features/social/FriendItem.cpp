@@ -16,6 +16,7 @@
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
+#include "player/Forget.h"
 #include "player/GameData.h"
 #include "player/User.h"
 #include "tables/TableHelper.h"
@@ -35,6 +36,7 @@ std::string listOf(uint32_t friendid) { return "{" + std::to_string(friendid) + 
 const FriendData& playerOf(const Held<BaseData>& row) { return static_cast<const FriendData&>(*row); }
 
 AwaitedReply requests;
+FORGET { requests = {}; }
 
 void ask(uint32_t question, const UserText& nickname, Action ifYes)
 {

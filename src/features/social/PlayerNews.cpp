@@ -28,8 +28,10 @@ RECV(_PACKET_RESPONSE_PC_INFO)
 {
     if (data->nReturnCode <= 0) return data->nReturnCode;
     const auto creature = part(data, data->CreaturePC);
+    const bool isOwn = creature->nSequenceID == GameData::Inst()->SequenceID;
+    if (isOwn && !EntityMgr::instance()->_MyChar) return data->nReturnCode; // the player has left the character
     EntityMgr::instance()->InsertPlayer(creature, false);
-    if (creature->nSequenceID == GameData::Inst()->SequenceID) {
+    if (isOwn) {
         showOwnEquipment(creature);
         InterGuild::HearOfMembership(*creature);
     }

@@ -3,7 +3,10 @@
 #include "features/growth/UIReceiving.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Upgrades.h"
+#include "player/Pets.h"
 #include "player/UserItems.h"
+#include "server/Abilities.h"
+#include "tables/rows/GrowthRows.h"
 #include "Typing.h"
 #include "ui/UITitlebar.h"
 #include "world/EntityUIChar.h"
@@ -84,6 +87,25 @@ TEST_F(InterReceivingTest, WhoRisesIsStrongerAndLooksIt)
     EXPECT_EQ(hairOf(own->_PBC), "Hair_Grade2.prefab");
 }
 
+TEST_F(InterReceivingTest, PromisedHealthIncludesWhatThePetWears)
+{
+    constexpr int32_t wolf = 5010, collar = 8600;
+    prepare(player);
+    UpdatePetData(player.record, {.nPetID = wolf, .nLevel = 1, .nEquipPetItem = {player.give(collar).nSerial}});
+    service.dropLines(); // the client hears of all that
+    run(1);
+    ASSERT_TRUE(waitFor([this] { return hasArrived(); }));
+    player.record.nSummonPet[0] = wolf;
+    player.growAbilities(true);
+    run(3);
+    open();
+    run(1);
+    const std::string health = panel->nameValueBaseAbility[0]->labelValue->text();
+    tap(panel->btnReceiving);
+    EXPECT_EQ(player.point(ePOINT::GRADE), 2);
+    EXPECT_EQ(std::to_string(static_cast<int>(player.record.fAbility[+eABILITY::HEALTH_POINT])), health);
+}
+
 TEST_F(InterReceivingTest, WhatIsLockedNeverCounts)
 {
     type({"/level 10", "/gold 2500", "/item 5131 3", "/item 4003 12"});
@@ -110,6 +132,21 @@ TEST_F(InterReceivingTest, OthersSeeTheNewGrade)
     EXPECT_TRUE(waitFor([&] { return hairOf(figureOf(mei)->_PBC) == "Hair_Grade2.prefab"; }, 10));
     EXPECT_EQ(figureOf(mei)->info->eGrade, eGRADE::GRADE_2);
     EXPECT_LT(client.ask<_PACKET_RESPONSE_GRADE_UP>(_PACKET_REQUEST_GRADE_UP{})->nReturnCode, 1);
+}
+
+TEST_F(InterReceivingTest, PromotionWithTwoEqualItemsNeedsBoth)
+{
+    prepare(mei);
+    auto& next = const_cast<_TABLE_GradeUp&>(*server::gradeUp(service.tables, mei.record.eClass, 2));
+    next._srcItem[1].id = next._srcItem[0].id;
+    const int32_t missing =
+        next._srcItem[0].value + next._srcItem[1].value - static_cast<int32_t>(GetItemData_ItemCount(mei.record, seal));
+    const auto rise = [&] { return client.ask<_PACKET_RESPONSE_GRADE_UP>(_PACKET_REQUEST_GRADE_UP{})->nReturnCode; };
+    mei.give(seal, missing - 1);
+    EXPECT_EQ(rise(), ErrorCode::ERROR_NEED_ITEM);
+    mei.give(seal, 1);
+    EXPECT_EQ(rise(), 1);
+    EXPECT_EQ(GetItemData_ItemCount(mei.record, seal), 0);
 }
 
 TEST_F(InterReceivingTest, TheFigureIsAsBeforeWhenTheWindowCloses)

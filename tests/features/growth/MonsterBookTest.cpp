@@ -131,7 +131,7 @@ TEST_F(MonsterBookTest, EachRowShowsItsOwnMonsterHoweverTheNewsIsClosed)
 {
     defeat(boar, 4);
     const auto isTold = [](const auto& line) {
-        return line->object()->isOn() && line->labelName->text() == "Wild Boar";
+        return line->object()->isOn() && line->labelName->text() == "Monster book: Wild Boar";
     };
     const auto notices = window<InterItemAcquire>(NGType::ItemAcquire);
     EXPECT_TRUE(waitFor([&] { return std::ranges::any_of(notices->itemAcquires, isTold); }, 5));

@@ -47,6 +47,7 @@ protected:
         run(2);
     }
 
+    static bool showsResult() { return NGUIManager::instance()->IsLoadedActive(NGType::StageClearGuild); }
     static Ref<UIGuildDungeon> page() { return window<InterGuild>(NGType::Guild)->uiGuild->dungeon; }
     static void openPage()
     {
@@ -202,6 +203,33 @@ TEST_F(GuildDungeonTest, MembersGoThereByTheAlarmAndBringItsBossDown)
     EXPECT_EQ(levels(), "1 2 3 ");
     EXPECT_EQ(page()->sliderHP->value(), 0);
     EXPECT_FALSE(page()->btnEnter->isEnabled());
+}
+
+TEST_F(GuildDungeonTest, ResultClosesWithTheDungeon)
+{
+    own->ChangeZone(vault, {});
+    ASSERT_TRUE(arrives(true));
+    hurt(player, 100'000);
+    ASSERT_TRUE(waitFor(showsResult));
+    isTime(18, 0, 1);
+    ASSERT_TRUE(arrives(false));
+    EXPECT_FALSE(NGUIManager::instance()->IsLoadedOpened(NGType::StageClearGuild)) << "it would come back";
+}
+
+TEST_F(GuildDungeonTest, ResultShowsRewardsAfterReconnecting)
+{
+    own->ChangeZone(vault, {});
+    ASSERT_TRUE(arrives(true));
+    hurt(player, 100'000);
+    ASSERT_TRUE(waitFor(showsResult));
+    window<InterStageClearGuild>(NGType::StageClearGuild)->object()->destroy(); // as in a client that has started anew
+    GameData::Inst()->nMunpaDungeonLevel = 0;
+    run(0.2);
+    service.dropLines();
+    ASSERT_TRUE(waitFor(showsResult));
+    const auto result = window<InterStageClearGuild>(NGType::StageClearGuild);
+    EXPECT_EQ(result->uiTable1->items().size(), 2u);
+    EXPECT_EQ(result->uiTable2->items().size(), 3u);
 }
 
 TEST_F(GuildDungeonTest, ThePageCountsUntilItOpensAndCloses)

@@ -157,6 +157,31 @@ TEST_F(ManorKitchenTest, IngredientsComeFromSeveralPlacesOfTheBagButNeverFromWha
     EXPECT_FALSE(brewer->btnMake->isEnabled());
 }
 
+TEST_F(ManorKitchenTest, RecipeWithTwoEqualIngredientsNeedsBoth)
+{
+    constexpr int32_t riceCake = 22, needed = 3;
+    auto& dish =
+        const_cast<_TABLE_AGIT_FOOD&>(*service.tables.mTableAgitFood.Find(1)); // 2 of the first, 1 of the second
+    dish.dwConSumeItem02 = dish.dwConSumeItem01;
+    for (const bool isSpread : {false, true}) {
+        int32_t serial = mei.give(riceCake, needed - 1).nSerial;
+        const auto cook = [&] {
+            const _PACKET_REQUEST_MUNPA_AGIT_FOOD_MAKE request{
+                .nFoodID = 1, .nMaterial01 = serial, .nMaterial02 = serial};
+            return client.ask<_PACKET_RESPONSE_MUNPA_AGIT_FOOD_MAKE>(request)->nReturnCode;
+        };
+        EXPECT_EQ(cook(), ErrorCode::ERROR_NEED_ITEM);
+        EXPECT_EQ(GetItemData_ItemCount(mei.record, riceCake), needed - 1);
+        if (isSpread)
+            mei.record.ItemData[EmptyInvenSlot(mei.record)] = {
+                .nSerial = ++mei.record.nSerial, .nItemID = riceCake, .nCount = 1};
+        else
+            mei.give(riceCake, 1);
+        EXPECT_EQ(cook(), 1);
+        EXPECT_EQ(GetItemData_ItemCount(mei.record, riceCake), 0);
+    }
+}
+
 TEST_F(ManorKitchenTest, PotionsAreBrewedOutOfTheBagAndOfTheStorage)
 {
     constexpr int32_t riceCake = 22, bristles = 4001, tea = 10002, herbs = 5403, wine = 5401, strongWine = 5411;

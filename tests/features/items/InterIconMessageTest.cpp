@@ -11,6 +11,7 @@
 #include "server/Rewards.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ItemRows.h"
+#include "ui/BadgeItem.h"
 #include "ui/InterWait.h"
 #include "ui/MessagePopup.h"
 
@@ -162,9 +163,14 @@ TEST_F(InterIconMessageTest, GiftsForLevelsComeOneAfterTheOther)
                              static_cast<int32_t>(player.record.llExp));
         run(0.5);
     };
+    const auto hasDot = [&] {
+        return status->goLevelupBox->getBelow<BadgeItem>()->object()->get<Sprite>()->isEnabled();
+    };
     EXPECT_EQ(status->uiSpriteBox->spriteName(), "ui_LevelupReward02");
+    EXPECT_FALSE(hasDot());
     level(5);
     EXPECT_EQ(status->uiSpriteBox->spriteName(), "ui_LevelupReward01");
+    EXPECT_TRUE(hasDot());
     tap(status->goLevelupBox->get<Button>());
     EXPECT_EQ(gift(), "For reaching level 3: Small Herb Tea; ");
 
@@ -193,6 +199,7 @@ TEST_F(InterIconMessageTest, GiftsForLevelsComeOneAfterTheOther)
     tap(window()->buttons[1]);
     EXPECT_FALSE(isOpen(IconMessage));
     EXPECT_EQ(status->uiSpriteBox->spriteName(), "ui_LevelupReward02");
+    EXPECT_FALSE(hasDot());
 
     level(8);
     tap(status->goLevelupBox->get<Button>());

@@ -90,6 +90,18 @@ TEST_F(TutorialsTest, ARingFromTheBag)
     EXPECT_EQ(std::ranges::count(player.creature().EquipItem, ring, &_ITEM_DATA::nItemID), 1);
 }
 
+TEST_F(TutorialsTest, LeadsToBothThingsThatTheSmithHasGiven)
+{
+    constexpr int32_t shoes = 2101, bands = 2201;
+    reachLevel(player, 2);
+    server::Gains(player).tell(std::array{player.give(shoes), player.give(bands)});
+    service.lag = 0.5;
+    begin({.nQuestID = 1004});
+    follow();
+    for (const int32_t item : {shoes, bands})
+        EXPECT_EQ(std::ranges::count(player.creature().EquipItem, item, &_ITEM_DATA::nItemID), 1) << item;
+}
+
 TEST_F(TutorialsTest, WhatIsWornAlreadyStaysOn)
 {
     constexpr int32_t ring = 2301;

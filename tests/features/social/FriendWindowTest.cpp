@@ -216,7 +216,11 @@ TEST_F(FriendWindowTest, ListsKeepWhatIsKnownUntilTheAnswerIsThere)
     close("Everybody has had a heart from you today.");
     EXPECT_EQ(service.count<_PACKET_REQUEST_FRIENDS_GIFT>(), 1);
 
+    service.lag = 1;
+    FriendItem::RequestKickoutFriend(meisID, {}, 0);
+    EXPECT_TRUE(FriendItem::IsRequesting());
     OneCharacter::leave();
+    EXPECT_FALSE(FriendItem::IsRequesting()) << "the next character's friends would not show";
     EXPECT_TRUE(std::ranges::all_of(UIFriend::listFriends, &UIFriend::List::empty));
 }
 

@@ -157,6 +157,33 @@ TEST_F(PartyTest, OneFoundsItAndTheySetOutTogether)
     EXPECT_TRUE(tracker->uiQuickQuest->object()->isActive());
 }
 
+TEST_F(PartyTest, SharedDungeonCanBeTheGoal)
+{
+    constexpr int32_t valley = 501;
+    found();
+    meiJoins();
+    const auto goals = panel()->_uiPartyGoalSetting;
+    tap(panel()->_btnGoalMng);
+    tap(goal(goals->_uiTable1, "Gathering")->toggle);
+    tap(goal(goals->_uiTable2, "Crane Valley")->toggle);
+    tap(goals->_btnOk);
+    EXPECT_EQ(panel()->_labelGoalMng->text(), "Gathering - Crane Valley");
+    client.received.clear();
+    tap(panel()->_btnStart);
+    ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == valley && hasArrived(); }));
+    EXPECT_EQ(client.all<_PACKET_RESPONSE_PARTY_START>().size(), 1u);
+
+    // Whoever has stayed can follow alone.
+    const _PACKET_REQUEST_PARTY_START start{.nPartyID = service.parties.of(mei)->id, .nZoneID = valley};
+    EXPECT_EQ(client.ask<_PACKET_RESPONSE_PARTY_START>(start)->nReturnCode, 1);
+
+    // A party that is founded there has no goal: clients name the zone in any case.
+    service.parties.leave(mei);
+    client.send(_PACKET_REQUEST_CHANGE_ZONE{.nZoneID = valley});
+    client.send(_PACKET_REQUEST_PARTY_CREATE{.nZoneID = valley});
+    EXPECT_EQ(service.parties.of(mei)->zone, 0);
+}
+
 TEST_F(PartyTest, WhoKeepsThemFromSettingOutIsNamed)
 {
     constexpr int32_t valley = 401;

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+struct ssl_ctx_st;
+struct ssl_st;
+
+namespace server
+{
+/// TLS 1.3 configuration of the service, with its self-signed certificate. The certificate's key is derived from the host's
+/// secret key (NamedSignIns): it stays the same without being saved.
+class TlsContext
+{
+public:
+    explicit TlsContext(const std::string& secretKey);
+
+    /// The publicKeyPin of the certificate.
+    const std::string& pin() const { return pin_; }
+
+private:
+    friend class TlsSession;
+    std::shared_ptr<ssl_ctx_st> context_;
+    std::string pin_;
+};
+
+/// Server side of one TLS connection, over a non-blocking socket that stays open as long as its functions are called.
+class TlsSession
+{
+public:
+    enum class Status { Done, WantsRead, WantsWrite, Closed, Failed };
+
+    TlsSession(const TlsContext& context, int socket);
+
+    /// Continues the handshake with what has arrived.
+    Status accept();
+    /// Both set `count` to the bytes that they have transferred, which may be fewer than `size`.
+    Status read(void* data, size_t size, size_t& count);
+    Status write(const void* data, size_t size, size_t& count);
+    /// Tells the client that nothing more follows.
+    void close();
+
+private:
+    Status statusOf(int result) const;
+
+    std::shared_ptr<ssl_st> session_;
+};
+} // namespace server
