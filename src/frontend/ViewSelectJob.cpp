@@ -19,6 +19,7 @@
 #include "tables/TableManager.h"
 #include "ui/InterToolTip.h"
 #include "ui/NGUIManager.h"
+#include "world/effects/Backdrop.h"
 
 namespace
 {
@@ -218,6 +219,7 @@ Task ViewSelectJob::ShowSkillAction(int32_t action)
     Task darken = Fade(0, 1);
     co_await darken;
     fxObj->setActive(false);
+    stage_ = Backdrop::MakeStage({});
 
     const std::string letter = GameData::GetSourceName(scene->viewcreatechar->_SelectClass, false),
                       clip = StringMng::Format("{0}MC{1}{2:0000}", action / 10'000 == 3 ? "B" : "A", letter,
@@ -258,6 +260,7 @@ Task ViewSelectJob::ShowSkillAction(int32_t action)
     eye->setPosition(before_->position);
     eye->setRotation(before_->rotation);
     fxObj->setActive(true);
+    if (stage_) stage_->destroy();
     Task lighten = Fade(1, 0);
     co_await lighten;
     EndSkillAction();
@@ -271,6 +274,7 @@ void ViewSelectJob::EndSkillAction()
     Time::setScale(1);
     activeCharTrans = nullptr;
     fxObj->setActive(true);
+    if (stage_) stage_->destroy();
     darkCamera->setActive(false);
     if (const auto camera = Camera::main()) {
         camera->angle = before.angle;

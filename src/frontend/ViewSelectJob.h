@@ -74,5 +74,6 @@ private:
         Color background;
     };
     std::optional<View> before_;
+    Ref<GameObject> stage_; // of the preview
     Ref<GameObject> effect_;
 };

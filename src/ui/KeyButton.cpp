@@ -4,6 +4,7 @@
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
 #include "engine/Theme.h"
+#include "engine/Timed.h"
 #include "engine/ui/Filling.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
@@ -12,18 +13,31 @@ namespace
 {
 COMPONENT(KeyButton)
 constinit std::vector<KeyButton*> buttons; // the active ones
+
+/// Shows the letters anew in the next frame: by then, a window that has just opened has its depth.
+void updateLetters()
+{
+    constinit static bool isPending = false;
+    if (std::exchange(isPending, true)) return;
+    CallAfter(0, [] {
+        isPending = false;
+        KeyButton::ShowLetters();
+    });
+}
 } // namespace
 
 void KeyButton::enabled()
 {
     buttons.push_back(this);
     ShowLetter();
+    updateLetters();
 }
 
 void KeyButton::disabled()
 {
     std::erase(buttons, this);
     if (sign_) sign_->setActive(false);
+    updateLetters();
 }
 
 Ref<KeyButton> KeyButton::Reached(KeyFor use)
@@ -56,10 +70,24 @@ void KeyButton::ShowLetters()
     for (KeyButton* const button : buttons) button->ShowLetter();
 }
 
+/// Whether its key presses another button, which lies above this one.
+bool KeyButton::IsOutranked() const
+{
+    const int depth = Panel::depthOf(object());
+    return std::ranges::any_of(buttons, [&](const KeyButton* other) {
+        return std::ranges::find(other->keys, keys.front()) != other->keys.end() &&
+               Panel::depthOf(other->object()) > depth;
+    });
+}
+
 /// Small, and on a dark ground: it is there to be found, not to be read all the time.
 void KeyButton::ShowLetter()
 {
     if (letter == Vec2() || keys.empty() || !Keys::AreUsed()) return;
+    if (IsOutranked()) {
+        if (sign_) sign_->setActive(false);
+        return;
+    }
     if (!sign_) {
         constexpr int above = 20; // all that is on the button
         sign_ = GameObject::create("key", object());

@@ -18,7 +18,7 @@ class KeyButton : public Component
 {
 public:
     std::vector<KeyFor> keys; // the first one's letter shows
-    Vec2 letter;              // from the middle of the button; none: it does not show
+    Vec2 letter; // from the middle of the button; none: it does not show. Nor while the key presses another
 
     /// The uppermost one for this key that a finger reaches now, or none.
     static Ref<KeyButton> Reached(KeyFor use);
@@ -35,6 +35,7 @@ protected:
 
 private:
     void ShowLetter();
+    bool IsOutranked() const;
 
     Ref<GameObject> sign_;
 };

@@ -64,6 +64,8 @@ void AnimationMgr::SetSpeed(float speed)
 
 void AnimationMgr::SetAttackSpeed(float speed) { set("AttackSpeed", speed); }
 
+void AnimationMgr::SetTalk(bool talk) { set("Talk", talk); }
+
 // ---- Players
 
 void AnimationMgr::SetArmed(bool isArmed)
@@ -122,7 +124,6 @@ void AnimationMgr::SetNPCMove(bool move, bool run)
     set("Run", move && run);
 }
 
-void AnimationMgr::SetTalk(bool talk) { set("Talk", talk); }
 void AnimationMgr::SetNPCHurt() { trigger("Hurt"); }
 
 void AnimationMgr::SetNPCAttack(int32_t ani, int32_t mugong, Entity& entity)

@@ -31,6 +31,7 @@ public:
     void SetDie(bool die);
     float GetDieLength() const;
     void SetSpeed(float speed); // of all its movements
+    void SetTalk(bool talk);    // it rests from its work, and lowers its weapon
     void SetAttackSpeed(float speed);
 
     // ---- Players
@@ -48,7 +49,6 @@ public:
 
     // ---- NPCs and pets
     void SetNPCMove(bool move, bool run);
-    void SetTalk(bool talk); // he rests from his work
     void SetNPCHurt();
     void SetNPCAttack(int32_t ani, int32_t mugong, Entity& entity);
     /// The blow at the end of its spell does not come any more.

@@ -4,6 +4,7 @@
 #include "core/UserSetting.h"
 #include "engine/Camera.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Navigation.h"
 #include "engine/render/Window.h"
 #include "engine/Terrain.h"
 #include "engine/Time.h"
@@ -97,6 +98,7 @@ void CameraManager::afterUpdated()
         PlaceOnFollowed();
         ReadTouches();
         ReadMouse();
+        TurnBehindTraveller();
         if (CamBtwCharObj) FadeWhatHides();
         MoveToSpot();
         LookOverGround();
@@ -154,7 +156,32 @@ float CameraManager::Turn(Vec2 moved, float lowest)
     const float pitch = std::clamp(now.x - steeper - moved.y * sensitivity, lowest, maximumY);
     steeper = std::min(steeper, std::max(steepest - pitch, 0.0f));
     object()->setRotation(Quat::euler({pitch + steeper, now.y + moved.x * sensitivity, 0}));
+    lastTurn_ = Time::game();
     return pitch;
+}
+
+/// Turns the camera behind the own character while auto-travel moves it. A player who turns the camera keeps that view for
+/// some seconds.
+void CameraManager::TurnBehindTraveller()
+{
+    constexpr float patience = 4, smoothing = 1, fastest = 80; // seconds, seconds, degrees per second
+    const auto own = EntityMgr::instance()->_MyChar;
+    if (Window::isRightButtonHeld()) lastTurn_ = Time::game(); // also without a move
+    const auto tween = object()->get<TweenRotation>();
+    const bool isFree = Time::game() - lastTurn_ >= patience && !(tween && tween->isEnabled()) && Camera::main();
+    const bool travels = own && own->isTravelling() && own->_navAgent && own->_navAgent->hasPath() &&
+                         !own->_navAgent->isStopped && own->carrier().entityGO == followobject;
+    if (!isFree) yawSpeed_ = 0;
+    if (!isFree || (!travels && std::abs(yawSpeed_) < 1)) return;
+
+    // A critically damped spring, whose pull is limited. At the end of the journey it only slows down.
+    const Vec3 angles = object()->rotation().toEuler();
+    const float off = travels ? std::remainder(angles.y - followobject->worldRotation().toEuler().y, 360.0f) : 0;
+    constexpr float strength = 2 / smoothing, most = fastest * smoothing;
+    const float way = std::clamp(off, -most, most), time = Time::step(), left = std::exp(-strength * time);
+    const float pull = (yawSpeed_ + way * strength) * time;
+    yawSpeed_ = (yawSpeed_ - pull * strength) * left;
+    object()->setRotation(Quat::euler({angles.x, angles.y - way + (way + pull) * left, angles.z}));
 }
 
 void CameraManager::FadeWhatHides() const

@@ -75,6 +75,7 @@ private:
     void ReadMouse();
     void Zoom(float metres);
     float Turn(Vec2 moved, float lowest);
+    void TurnBehindTraveller();
     void FadeWhatHides() const;
     void MoveToSpot();
     void LookOverGround();
@@ -90,7 +91,9 @@ private:
     Ref<GameObject> followobject;
     Ref<CameraBtwCharObj> CamBtwCharObj;
     Vec3 camVelocity;
-    float steeper = 0; // degrees, because of the ground behind the character
+    float steeper = 0;            // degrees, because of the ground behind the character
+    double lastTurn_ = -INFINITY; // game time at which the player last turned the camera
+    float yawSpeed_ = 0;          // degrees per second while the camera turns behind a traveller
     struct View
     {
         Vec3 place, angles;

@@ -44,6 +44,8 @@ public:
     Doing curaction;
     /// From how far that can begin.
     float GetActionRange(const Doing& action) const;
+    /// How near it comes to somebody whom it talks with, in metres.
+    float TalkRange() const { return _ride ? 2.4f : 1.7f; } // a horse is long, and so is a spear
     /// The next step of it.
     virtual void RunAction();
     virtual void MoveStop();

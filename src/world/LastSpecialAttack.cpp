@@ -4,7 +4,9 @@
 #include "engine/Camera.h"
 #include "engine/Log.h"
 #include "engine/Model.h"
+#include "engine/Navigation.h"
 #include "engine/Physics.h"
+#include "engine/Time.h"
 #include "net/protocol/records/User.h"
 #include "player/GameData.h"
 #include "player/User.h"
@@ -12,6 +14,7 @@
 #include "world/AnimationMgr.h"
 #include "world/CameraManager.h"
 #include "world/CameraMoves.h"
+#include "world/effects/Backdrop.h"
 #include "world/EntityMgr.h"
 #include "world/GameMain.h"
 #include "world/PlayerBuildChar.h"
@@ -60,6 +63,8 @@ void LastSpecialAttack::StageClearCamera(const Vec3& centerPos, Action callBack)
 
 Task LastSpecialAttack::Show(Vec3 centerPos, Action callBack)
 {
+    const Ref<Camera> eye = Camera::main();
+    const float usualAngle = eye ? eye->angle : 0;
     Task strike = Strike(centerPos);
     try {
         co_await strike;
@@ -70,6 +75,9 @@ Task LastSpecialAttack::Show(Vec3 centerPos, Action callBack)
     if (blackBottom) blackBottom->destroy();
     ShowWeapon(true);
     co_await Seconds(0.3f);
+    if (stage) stage->destroy();
+    zoom_.stop();
+    if (eye) eye->angle = usualAngle;
     if (const auto camera = Camera::main()) camera->layers = Camera().layers;
     co_await Seconds(0.7f);
 }
@@ -79,14 +87,20 @@ Task LastSpecialAttack::Strike(Vec3 centerPos)
     const auto own = EntityMgr::instance()->_MyChar;
     const Ref<GameObject> eye = Camera::main()->object(), pivot = eye->parent();
     const Blow blow = blowOf(ownClass());
+    constexpr float alone = 30, together = 50, last = 33; // field of view, in degrees: figures fill the picture
+    constexpr float chest = 1, bossChest = 1.3f, usualDist = -7;
+    const Vec3 ground = Navigation::nearest(centerPos, 3).value_or(centerPos);
 
     // It stands there, seen from the side and then from near.
     GameData::Inst()->gamemain->cameramanager->SetCameraCustomMove(true);
     own->entityGO->setRotation({});
     own->entityGO->setPosition(centerPos);
     own->_vTargetPos = centerPos;
+    stage = Backdrop::MakeStage(ground);
     ShowWeapon(false);
     if (ownClass() == eCLASS::CLASS_1) CreateBlackBottom();
+    Camera::main()->angle = alone;
+    pivot->setPosition({centerPos.x, ground.y + chest, centerPos.z});
     pivot->setRotation(Quat::euler({26, 90, 0}));
     eye->setPosition({0, 0, -9});
     moveTo(eye, {0, 0, -3.4f}, 0.3f, EaseIn);
@@ -110,8 +124,11 @@ Task LastSpecialAttack::Strike(Vec3 centerPos)
         boss->LookAt(me->worldPosition());
     }
     Camera::main()->layers = LayerManager::EntityMineMask | LayerManager::TransparentFXMask | LayerManager::EntityMask;
+    ZoomTo(together, 0.5f);
+    moveTo(pivot, {centerPos.x, ground.y + bossChest, centerPos.z}, 0.5f, EaseOut);
     co_await Seconds(blow.jumpStartDelay);
     moveTo(eye, {1.2f, blow.jumpHeight, blow.attackCameraDist}, 1.2f, EaseIn);
+    ZoomTo(last * usualDist / blow.attackCameraDist, 1.2f);
     startTask(SetBossHurt(ownClass()));
     co_await Seconds(blow.jumpEndDelay);
 
@@ -121,7 +138,8 @@ Task LastSpecialAttack::Strike(Vec3 centerPos)
         UIFx::Inst()->SetFx("Fx_etc_goldgain_01", boss->entityGO, 0, false, 0, 1, 0);
     }
     turnTo(pivot, {10, blow.sideRotation, 0}, 0.8f, Linear);
-    moveTo(eye, {1.2f, 0.3f, -7}, 0.8f, EaseOut);
+    moveTo(eye, {1.2f, 0.3f, usualDist}, 0.8f, EaseOut);
+    ZoomTo(last, 0.7f);
     co_await Seconds(0.7f);
 }
 
@@ -131,6 +149,24 @@ Task LastSpecialAttack::SetBossHurt(eCLASS eClass)
     if (eClass != eCLASS::CLASS_2) co_return;
     co_await Seconds(0.3f);
     if (const auto boss = findBoss()) boss->_animationMgr->SetNPCHurt();
+}
+
+/// Changes the camera's field of view. A later call takes the place of one that still runs.
+void LastSpecialAttack::ZoomTo(float angle, float seconds)
+{
+    zoom_.stop();
+    zoom_ = startTask(Zoom(angle, seconds));
+}
+
+Task LastSpecialAttack::Zoom(float angle, float seconds)
+{
+    const Ref<Camera> eye = Camera::main();
+    const float before = eye->angle;
+    for (float passed = 0; passed < seconds;) {
+        co_await NextFrame();
+        passed = std::min(passed + Time::step(), seconds);
+        eye->angle = lerp(before, angle, passed / seconds);
+    }
 }
 
 /// The ground that it stands on in the dark.
@@ -145,6 +181,7 @@ void LastSpecialAttack::CreateBlackBottom()
     model->look.tint = {0, 0, 0, 1};
     model->look.unlit = true;
     model->castsShadow = false;
+    model->shows = !stage; // it would hide the lower half of the sun
     blackBottom->setActive(true);
 }
 

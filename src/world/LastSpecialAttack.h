@@ -20,7 +20,10 @@ private:
     Task Strike(Vec3 centerPos);
     Task SetBossHurt(eCLASS eClass);
     void CreateBlackBottom();
+    void ZoomTo(float angle, float seconds);
+    Task Zoom(float angle, float seconds);
     static void ShowWeapon(bool visible);
 
-    Ref<GameObject> blackBottom;
+    Ref<GameObject> blackBottom, stage;
+    TaskHandle zoom_;
 };

@@ -4,6 +4,7 @@
 #include "player/Forget.h"
 #include "player/GameData.h"
 #include "player/User.h"
+#include "tables/rows/CreatureRows.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/TableManager.h"
 #include "ui/InterMessage.h"
@@ -30,7 +31,7 @@ FORGET { struckUs.clear(); }
 float EntityPlayer::GetActionRange(const Doing& action) const
 {
     if (!action.target || action.target->IsAttackable()) return Reach(action);
-    return _ride ? 2.4f : 1; // the horse's head is between them
+    return _ride || action.target->_type == eCREATURETYPE::NPC ? TalkRange() : 1;
 }
 
 float EntityPlayer::Reach(const Doing& action) const

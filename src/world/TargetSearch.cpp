@@ -358,7 +358,7 @@ void EntityMgr::FindQuestTarget(bool immediate, int32_t TblID, Callback<void(Ent
         const Ref<Entity> herb = FindHerb(TblID); // each friend needs his own
         place = herb ? placeOf(*herb) : commonGround(*this, placesOfPrey(*this, TblID)).value_or(place);
     }
-    float near = _MyChar->_ride ? 2.4f : 1; // a horse is long
+    float near = _MyChar->TalkRange();
     if (target.nZone == _MyChar->info->Move.nZone) {
         if (ActType == EntityPlayer::eActType::_QuestHunt) near = preyAround;
         if (_MyChar->distanceCheck(place, near)) return func(EntityMyself::eAutoMove::_None);

@@ -318,6 +318,7 @@ TEST_F(CharacterSelectTest, WhatIsCutShortLeavesNothingBehind)
         EXPECT_EQ(camera->object()->worldPosition(), place) << seconds;
         EXPECT_EQ(camera->layers, layers) << seconds;
         EXPECT_EQ(camera->angle, angle) << seconds;
+        EXPECT_FALSE(Scenes::findObject("Stage")) << seconds;
         if (seconds == 30) break;
         press(list + "btnCreate");
         ASSERT_TRUE(chooseSide("order"));

@@ -7,6 +7,7 @@
 #include "engine/Physics.h"
 #include "engine/render/Window.h"
 #include "engine/Settings.h"
+#include "engine/ui/Filling.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/TouchArea.h"
 #include "engine/ui/TouchInput.h"
@@ -689,6 +690,36 @@ TEST_F(KeysTest, WhoSteersAwayFromAWayStaysAway)
     run(0.2);
     EXPECT_TRUE(stands());
     EXPECT_FALSE(own->isTravelling());
+}
+
+TEST_F(KeysTest, OfTwoButtonsTheOneThatTheKeyPressesShowsTheLetter)
+{
+    press(SDL_SCANCODE_W);
+    const auto add = [](float x, int depth) {
+        const auto object = GameObject::createInactive("Offer");
+        object->setPosition({x, 0});
+        object->add<Panel>()->setDepth(depth);
+        object->add<Filling>()->setSize(60, 60);
+        TouchArea::on(object);
+        const auto button = object->add<KeyButton>();
+        button->keys = {KeyFor::Offer};
+        button->letter = {20, 20};
+        object->setActive(true);
+        run(0.2);
+        return object;
+    };
+    const auto shows = [](const Ref<GameObject>& button) {
+        const auto letter = button->find("key");
+        return letter && letter->isActive();
+    };
+    const auto lower = add(0, 5000);
+    EXPECT_TRUE(shows(lower));
+    const auto upper = add(80, 5001);
+    EXPECT_EQ(Keys::Presses(KeyFor::Offer), upper);
+    EXPECT_TRUE(shows(upper) && !shows(lower));
+    upper->setActive(false);
+    run(0.2);
+    EXPECT_TRUE(shows(lower));
 }
 
 TEST_F(KeysTest, OnlyWhoUsesKeysSeesTheirLetters)

@@ -60,6 +60,7 @@ TEST_F(CameraSequencesTest, EachClassHasItsLastBlow)
                           {eCLASS::CLASS_4, 2.1f, 5.4f}, {eCLASS::CLASS_5, 2.5f, 4.7f}, {eCLASS::CLASS_6, 2, 4.9f},
                           {eCLASS::CLASS_NONE, 0, 5.5f}};
     const Vec3 centre = place();
+    const float usualAngle = Camera::main()->angle;
     for (const Case& test : cases) {
         SCOPED_TRACE(+test.eClass);
         GameData::Inst()->_UserData->eClass = test.eClass;
@@ -69,13 +70,17 @@ TEST_F(CameraSequencesTest, EachClassHasItsLastBlow)
         ASSERT_TRUE(weapon);
         EXPECT_EQ(weapon->isOn(), test.eClass != eCLASS::CLASS_5);
         EXPECT_EQ(Scenes::findObject("BlackBottom").operator bool(), test.eClass == eCLASS::CLASS_1);
+        const auto stage = Scenes::findObject("Stage");
+        ASSERT_TRUE(stage);
+        for (const auto& part : stage->children()) EXPECT_EQ(part->layer, LayerManager::TransparentFX) << part->name;
         EXPECT_NEAR(untilTheEnd(), test.seconds, 0.5);
         EXPECT_NEAR((other->entityGO->position() - own->entityGO->position()).length(), test.distance, 0.1f);
         EXPECT_TRUE(weapon->isOn());
         EXPECT_FALSE(Camera::main()->layers & LayerManager::DefaultMask);
         run(0.5);
         EXPECT_EQ(Camera::main()->layers, allLayers);
-        EXPECT_FALSE(Scenes::findObject("BlackBottom"));
+        EXPECT_FALSE(Scenes::findObject("BlackBottom") || stage);
+        EXPECT_EQ(Camera::main()->angle, usualAngle);
         run(1);
     }
 

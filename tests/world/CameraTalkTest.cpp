@@ -1,4 +1,5 @@
 #include "../SampleIds.h"
+#include "engine/Animator.h"
 #include "engine/Model.h"
 #include "engine/render/Renderer.h"
 #include "features/quests/InterNpcTalk.h"
@@ -6,7 +7,9 @@
 #include "InZone.h"
 #include "net/protocol/packets/Pets.h"
 #include "net/protocol/packets/World.h"
+#include "player/Creatures.h"
 #include "ui/Windows.h"
+#include "world/AnimationMgr.h"
 
 namespace
 {
@@ -89,6 +92,41 @@ TEST_F(CameraTalkTest, ShowsWhoTalksAndWhoListens)
         run(1.5);
         EXPECT_FALSE(isGone(*figureOf(mei)));
     }
+}
+
+TEST_F(CameraTalkTest, TheListenerLowersTheWeaponAndStandsApart)
+{
+    const auto talk = ::window<InterNpcTalk>(NGType::NpcTalk);
+    const Vec3 place = speaker->entityGO->worldPosition();
+    const auto pose = [this] { return own->_animationMgr->_animator->state(); };
+    const auto distance = [&] { return (own->carrier().entityGO->worldPosition() - place).length(); };
+    const auto listen = [&] {
+        own->Warp(place + Vec3(0.3f, 0, 0.3f));
+        run(0.5);
+        talk->OnOpenTalk({101, 102}, {}, speaker);
+        run(1);
+    };
+    for (const auto wclass :
+         {eCLASS::CLASS_2, eCLASS::CLASS_3, eCLASS::CLASS_4, eCLASS::CLASS_5, eCLASS::CLASS_6, eCLASS::CLASS_1})
+    {
+        own->_animationMgr->ChangeController(wclass);
+        run(0.3);
+        EXPECT_EQ(pose(), "Armed_Wait");
+        listen();
+        EXPECT_EQ(pose(), "Talk_Wait") << +wclass;
+        EXPECT_NEAR(distance(), 1.6f, 0.2f);
+        talk->OnClose(false);
+        run(0.5);
+    }
+    EXPECT_EQ(pose(), "Armed_Wait");
+    run(1);
+    EXPECT_LT((Vector3(player.record.Pos.vPos) - own->entityGO->worldPosition()).length(), 0.2f) << "the server knows";
+
+    window<InterMainQuickSlot>(NGType::MainQuickSlot)->ReqPetSummon(horse);
+    ASSERT_TRUE(waitFor([this] { return own->_ride != nullptr; }));
+    listen();
+    EXPECT_NEAR(distance(), 2.3f, 0.2f);
+    EXPECT_FALSE(isGone(*own));
 }
 
 TEST_F(CameraTalkTest, NobodySeesThePlayersOwnHorseBeforeTheSpeaker)

@@ -144,6 +144,58 @@ TEST_F(FieldCameraTest, TheMouseTurnsItAndBringsItNearer)
     EXPECT_NEAR(yaw(), last, 0.1);
 }
 
+TEST_F(FieldCameraTest, TurnsBehindTheCharacterOnAutoTravel)
+{
+    ASSERT_TRUE(Window::openOffscreen(320, 180));
+    const auto me = entities->_MyChar;
+    const auto& pivot = rig->object();
+    const auto yaw = [&] { return pivot->rotation().toEuler().y; };
+    const auto offBehind = [&] {
+        return std::abs(std::remainder(yaw() - me->carrier().entityGO->worldRotation().toEuler().y, 360.0f));
+    };
+    const auto travel = [&](float from, float to) { // seen from the front
+        me->Warp({100, 1.4f, from});
+        pivot->setRotation(Quat::euler({22, to > from ? 180.0f : 0, 0}));
+        me->AutoMove(player.record.Pos.nZone, {100, 1.4f, to}, {}, {}, "", 1, EntityMyself::CurrentBehaviour::Normal);
+        run(0.5);
+    };
+    travel(20, 140);
+    EXPECT_GT(offBehind(), 120) << "slowly";
+    EXPECT_TRUE(waitFor([&] { return offBehind() < 15; }, 4.5));
+
+    Mouse mouse;
+    mouse.moveTo(160, 60);
+    mouse.press(SDL_BUTTON_RIGHT);
+    mouse.moveTo(320, 60);
+    const float chosen = yaw();
+    EXPECT_GT(offBehind(), 20);
+    run(5);
+    EXPECT_NEAR(yaw(), chosen, 0.01) << "the player still holds it";
+    mouse.release(SDL_BUTTON_RIGHT);
+    run(2);
+    EXPECT_NEAR(yaw(), chosen, 0.01) << "and looks that way";
+    ASSERT_TRUE(me->isTravelling());
+    travel(140, 20);
+    run(2);
+    EXPECT_TRUE(waitFor([&] { return offBehind() < 15; }, 5));
+
+    // What else moves the camera is not disturbed, nor who stands there.
+    const std::pair<const char*, std::function<void(bool)>> others[] = {
+        {"a sequence", [&](bool on) { rig->SetCameraCustomMove(on); }},
+        {"a film", [&](bool on) { camera->setActive(!on); }},
+        {"a talk", [&](bool on) { rig->FollowEntity(on ? own : nullptr); }},
+        {"no journey", [&](bool on) { me->MoveStop(); }}};
+    for (const auto& [what, take] : others) {
+        travel(20, 140);
+        take(true);
+        run(1.2); // until it has come to rest
+        const float before = yaw();
+        run(1);
+        EXPECT_NEAR(yaw(), before, 0.5f) << what;
+        take(false);
+    }
+}
+
 TEST_F(FieldCameraTest, WhatHidesTheCharacterIsSeenThrough)
 {
     const Vec3 between = own->worldPosition() - Vec3(0, 0, 3), aside = between + Vec3(10, 0, 0);

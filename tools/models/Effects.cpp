@@ -344,6 +344,34 @@ Shape cracks()
     return made;
 }
 
+/// The sun, upright, as a broad brush paints it: in eight strokes from the left to the right, where it runs dry.
+Shape sun()
+{
+    constexpr int strokes = 8, hairs = 12;
+    const auto noise = [](int seed) { return 0.5f + 0.5f * std::sin(static_cast<float>(seed * seed * 13 + seed * 7)); };
+    Shape made;
+    for (int hair = 0; hair < strokes * hairs; ++hair) {
+        const float low = 2 * static_cast<float>(hair) / (strokes * hairs) - 1, high = low + 2.0f / (strokes * hairs),
+                    half = std::sqrt(1 - (low + high) * (low + high) / 4);
+        const int stroke = hair / hairs;
+        const float across =
+            2 * (static_cast<float>(hair % hairs) + 0.5f) / hairs - 1; // from edge to edge of the brush
+        const float round = 0.05f * (1 - across * across),
+                    paint = 0.94f - 0.1f * noise(hair) - 0.12f * std::pow(across, 8.0f);
+        const float left = -half - round - 0.03f * noise(stroke) - 0.012f * noise(hair + 100),
+                    right = half + round + 0.05f * noise(stroke + 20) + 0.05f * noise(hair + 200),
+                    dry = std::min(0.08f + 0.25f * noise(hair + 300) * noise(stroke + 40), half);
+        const std::array<Band, 4> steps{
+            {{left, 0}, {left + 0.02f, paint}, {std::max(right - dry, left + 0.02f), paint}, {right, 0}}};
+        for (size_t i = 0; i + 1 < steps.size(); ++i) {
+            const Band &a = steps[i], &b = steps[i + 1];
+            made.quad(lit({a.radius, low, 0}, a.light), lit({a.radius, high, 0}, a.light),
+                      lit({b.radius, high, 0}, b.light), lit({b.radius, low, 0}, b.light));
+        }
+    }
+    return made.turned({0, 0, 14}).sheet();
+}
+
 /// Dust or smoke. It does not shine.
 Shape puff() { return ball({}, {1, 0.85f, 1}, {1, 1, 1, 1}, 8, 5, 0.12f, 4).speckled(0.04f, 2); }
 } // namespace
@@ -379,6 +407,7 @@ ModelData makeEffects()
     add("Burst", burst());
     add("Claws", claws());
     add("Cracks", cracks());
+    add("Sun", sun());
     model.add("Puff", puff(), {}, 0.3f);
     return model;
 }

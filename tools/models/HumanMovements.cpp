@@ -120,6 +120,21 @@ Dagger_Wait 1.3 s loop
     HandL x 30
     Hair x 20 28 20
 
+Rest 2.4 s loop
+    like Wait
+    ArmR z 13 15 13
+    ArmL z -13 -15 -13
+    HandR x -72
+    HandL x -72
+
+Spear_Rest 2.4 s loop
+    like Wait
+    ArmR x -12
+    ArmR z 24 25 24
+    ForearmR x -14
+    ForearmR z -24 -25 -24
+    HandR x -52
+
 Walk 1.0 s loop
     Thigh~ x -24 0 22 -4 -24
     Shin~ x 4 8 22 46 4

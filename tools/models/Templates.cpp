@@ -281,6 +281,7 @@ void writeControllers(const std::filesystem::path& folder, const Class& c)
              {{"when", "Pet_Run"}, {"clip", "Pet_Run"}, {"alone", true}, {"sits", true}},
              {{"when", "Pet_Ride"}, {"clip", "Pet_Ride"}, {"alone", true}, {"sits", true}},
              {{"when", "Run"}, {"clip", "Run"}, {"interrupts", true}},
+             {{"when", "Talk"}, {"name", "Talk_Wait"}, {"clip", c.weapon == "Spear" ? "Spear_Rest" : "Rest"}},
              {{"when", "Armed"}, {"name", "Armed_Wait"}, {"clip", c.stance}},
              {{"name", "UnArmed_Male_Wait"}, {"clip", "Wait"}}}}});
     // Where a character is chosen or made, it shows what it can do.

@@ -455,6 +455,8 @@ void Window::holdPointer()
     if (turnsFrom && !isPointerHeld) isPointerHeld = SDL_SetRelativeMouseMode(SDL_TRUE) == 0;
 }
 
+bool Window::isRightButtonHeld() { return turnsFrom.has_value(); }
+
 bool Window::hasWaitedForScreen() { return synchronized && hasDrawn; }
 
 void Window::openUrl(const std::string& url)

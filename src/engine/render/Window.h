@@ -39,6 +39,8 @@ public:
     static void copy(const std::string& text);
     /// The pointer is hidden, and stays where it is, until the right button goes up: the mouse can be moved on and on.
     static void holdPointer();
+    /// Whether the right button, pressed over the world, is still down.
+    static bool isRightButtonHeld();
     /// Or the desktop may turn it off, as it does while nobody touches anything. At first, it stays on.
     static void keepScreenOn(bool on);
 

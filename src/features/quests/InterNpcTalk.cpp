@@ -4,6 +4,7 @@
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Log.h"
+#include "engine/Navigation.h"
 #include "engine/Time.h"
 #include "engine/ui/Typewriter.h"
 #include "engine/ui/UIRoot.h"
@@ -52,6 +53,37 @@ void InterNpcTalk::OpenAgain(const std::vector<uint32_t>& listTalk)
     turnsByItself_ = false;
 }
 
+namespace
+{
+/// Moves the own character away from the speaker if it stands too close for its mount or its weapon. The cut to the dialogue
+/// comes in the same frame, and hides the move.
+void makeRoom(const Ref<EntityMyself>& own, const Vec3& speaker)
+{
+    constexpr float slack = 0.3f, free = 0.8f, step = 25; // metres, metres, degrees
+    constexpr int places = 14;                            // straight back, then to the right and left in turn
+    const float apart = own->TalkRange() - 0.1f;
+    if (!own->distanceCheck(speaker, apart - slack)) return;
+    const Vec3 here = own->carrier().entityGO->worldPosition();
+    Vec3 way{here.x - speaker.x, 0, here.z - speaker.z};
+    if (way.length() < 0.1f) way = own->carrier().entityGO->worldRotation() * Vec3(0, 0, -1);
+    const auto isTaken = [&](const Vec3& place) {
+        return std::ranges::any_of(EntityMgr::instance()->EntityList, [&](const Held<Entity>& other) {
+            return other.get() != own.get() && other->entityGO && other->distanceCheck(place, free);
+        });
+    };
+    for (int i = 1; i <= places; ++i) {
+        const float aside = step * static_cast<float>(i % 2 ? -i / 2 : i / 2);
+        const Vec3 place = speaker + Quat::euler({0, aside, 0}) * way.normalized() * apart;
+        const WalkPath path = Navigation::path(here, place);
+        if (path.status != WalkPath::Complete || path.length() > 3 * apart || isTaken(place)) continue;
+        const Ref<Entity> target = own->curaction.target;
+        own->Warp(path.corners.back());
+        own->curaction.target = target;
+        return own->MoveStop(); // which tells the server
+    }
+}
+} // namespace
+
 /// They turn to each other, and the camera comes near.
 void InterNpcTalk::Greet(const Ref<Entity>& entity)
 {
@@ -59,11 +91,13 @@ void InterNpcTalk::Greet(const Ref<Entity>& entity)
     currentTalkEntity = QuestManager::instance()->lastSpeaker = entity;
     if (!entity || !entity->entityGO || !own || !own->entityGO) return;
     const auto& model = entity->entityGO;
+    makeRoom(own, model->worldPosition());
     talkEntityRotation = model->worldRotation();
     const Vec3 player = own->entityGO->worldPosition();
     entity->LookAt({player.x, model->worldPosition().y, player.z});
     entity->_animationMgr->SetTalk(true);
     own->carrier().LookAt(model->worldPosition());
+    own->_animationMgr->SetTalk(true);
 
     constexpr float near = 5;
     std::vector<Ref<Entity>> talkers{entity, own};
@@ -87,6 +121,7 @@ void InterNpcTalk::OnClose(bool bBack)
     EnableNGUIDestroy(60);
     if (const auto field = GameData::Inst()->gamemain; field && field->cameramanager)
         field->cameramanager->FollowEntity(nullptr);
+    if (const auto own = EntityMgr::instance()->_MyChar) own->_animationMgr->SetTalk(false);
     if (currentTalkEntity && currentTalkEntity->entityGO) {
         currentTalkEntity->entityGO->setWorldRotation(talkEntityRotation);
         currentTalkEntity->_animationMgr->SetTalk(false);

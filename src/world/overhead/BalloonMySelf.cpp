@@ -135,9 +135,17 @@ void BalloonMySelf::Show()
 
 void BalloonMySelf::Hide() { object()->getAbove<UIEntityText>()->ShowEntityInfo(); }
 
+Rect BalloonMySelf::bounds() const
+{
+    constexpr float margin = 6;
+    const auto corners = button->object()->get<Widget>()->worldCorners();
+    return {corners[0].x - margin, corners[0].y - margin, corners[2].x + margin, corners[2].y + margin};
+}
+
 Ref<Entity> BalloonMySelf::WhoIsMeant() const
 {
     const auto own = ownCharacter();
+    if (!own || !own->entityGO) return nullptr;
     const auto distanceTo = [here = own->entityGO->worldPosition()](const Ref<Entity>& entity) {
         const Vec3 way = entity && entity->entityGO ? entity->entityGO->worldPosition() - here : Vec3(INFINITY, 0, 0);
         return dot(way, way);

@@ -20,13 +20,15 @@ public:
     /// Nobody is near any more.
     void InitNearNPC() { nearEntity.clear(); }
     void ClickBalloonSelf();
+    /// The NPC that the button addresses: the one that the player has touched, if near, otherwise the nearest.
+    Ref<Entity> WhoIsMeant() const;
+    /// The part of the screen that the button needs, with a margin.
+    Rect bounds() const;
 
     LAYOUT_FIELDS(button)
     LAYOUT_HANDLERS(On(button, ClickBalloonSelf))
 
 private:
-    /// Whom the player has touched, if he is near; otherwise the nearest.
-    Ref<Entity> WhoIsMeant() const;
     void Remind(const Ref<Entity>& en);
 
     std::vector<Ref<Entity>> nearEntity; // those it shows for

@@ -60,6 +60,12 @@ float FreeScreen::below(const Rect& wanted)
     return down <= most ? down : 0;
 }
 
+void FreeScreen::take(const Rect& rect)
+{
+    if (screen_.empty()) look();
+    taken_.push_back(rect);
+}
+
 Vec2 FreeScreen::makeRoom(const Rect& wanted)
 {
     if (screen_.empty()) look();

@@ -115,16 +115,26 @@ void UIEntityText::PlaceAll()
     const auto entities = EntityMgr::Get();
     const auto own = entities ? entities->_MyChar : nullptr;
     const Ref<Entity> target = own ? own->SelectedTarget() : nullptr;
+    const auto prompt = own && own->entityText ? own->entityText->balloonMySelf : nullptr;
+    const bool isPrompted = prompt && prompt->object()->isActive();
+    const Ref<Entity> partner = isPrompted ? prompt->WhoIsMeant() : nullptr;
     const auto isTarget = [&](const UIEntityText* text) { return target && text->entity == target; };
+    const auto rises = [&](const UIEntityText* text) { return isTarget(text) || (partner && text->entity == partner); };
     for (UIEntityText* text : inSight) {
         if (own && text->entity == own) text->distance_ = -1;
         if (isTarget(text)) text->distance_ = 0;
     }
     std::ranges::sort(inSight, {}, &UIEntityText::distance_);
     std::vector<Rect> taken;
+    if (isPrompted) taken.push_back(prompt->bounds());
     FreeScreen screen;
     const bool inTheWay = areInTheWay();
-    for (UIEntityText* text : inSight) text->GiveWay(screen, taken, isTarget(text), inTheWay);
+    for (UIEntityText* text : inSight) text->GiveWay(screen, taken, rises(text), inTheWay);
+    if (isPrompted) { // words go above the prompt, and not before the character below it
+        constexpr float figure = 130;
+        const Rect room = prompt->bounds();
+        screen.take({room.x0, room.y0 - figure, room.x1, room.y1});
+    }
     for (const UIEntityText* text : inSight)
         if (text->balloonText && text->balloonText->object()->isActive()) text->balloonText->StepAside(screen);
 }

@@ -169,6 +169,34 @@ TEST_F(UIEntityTextTest, VillagersSpeakOnceAndAskThePlayerOver)
     EXPECT_EQ(own->curaction.target, gao);
 }
 
+TEST_F(UIEntityTextTest, WordsAndNamesLeaveRoomForThePrompt)
+{
+    ASSERT_TRUE(waitFor([&] { return entities->GetEntityFromNPC_ID(elder) && entities->GetEntityFromNPC_ID(smith); }));
+    const Ref<Entity> gao = entities->GetEntityFromNPC_ID(smith);
+    QuestManager::instance()->QuestClear();
+    entities->HideExclamation();
+    QuestManager::instance()->_mainQeust = std::make_shared<QuestInfo>();
+    QuestManager::instance()->_mainQeust->Target = elder;
+    const Ref<BalloonMySelf> prompt = own->entityText->balloonMySelf;
+    const auto rectOf = [](const Ref<Widget>& widget) {
+        const auto corners = widget->worldCorners();
+        return Rect{corners[0].x, corners[0].y, corners[2].x, corners[2].y};
+    };
+    for (const Vec3 from : {Vec3(0, 0, -2), {2, 0, 0}, {0, 0, 2}, {-2, 0, 0}, {-1, 0, -1}}) {
+        own->SetPos(gao->entityGO->worldPosition() + from, {}, true);
+        own->MoveStop();
+        ASSERT_TRUE(waitFor([&] { return shows(prompt); }, 5));
+        gao->entityText->balloonText->Say("A dull blade is a long fight. Touch it in your bag, and I will sharpen it.",
+                                          4);
+        run(1.5);
+        const Rect button = rectOf(prompt->button->object()->get<Widget>());
+        const auto& name = gao->entityText->entityInfo->textName;
+        EXPECT_TRUE(button.common(rectOf(gao->entityText->balloonText->image)).empty()) << from.x << ", " << from.z;
+        EXPECT_TRUE(name->isVisible());
+        EXPECT_TRUE(button.common(rectOf(name)).empty()) << from.x << ", " << from.z;
+    }
+}
+
 TEST_F(UIEntityTextTest, WhatSomebodySaysIsNotBehindTheInterface)
 {
     ASSERT_TRUE(waitFor([&] { return static_cast<bool>(entities->GetEntityFromNPC_ID(elder)); }));

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/Layout.h"
+
+/// Backdrop of a stage: stays in the middle of the main camera's picture, behind the parent of its object, and faces the
+/// camera.
+class Backdrop : public Component
+{
+public:
+    float behind = 4; // metres, from the parent
+
+    /// Makes the stage for a show before a black background: a pool of light, and a painted sun behind it. None where the
+    /// host does not have it.
+    static Ref<GameObject> MakeStage(Vec3 place);
+
+    LAYOUT_FIELDS(behind)
+
+protected:
+    void enabled() override { afterUpdated(); }
+    void afterUpdated() override;
+    Priority priority() const override { return Priority::Effects; }
+};
