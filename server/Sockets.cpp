@@ -93,7 +93,8 @@ struct Strangers
 {
     ConnectionLimit silent{200}; // before the sign-in or the first web request; friends may all share one tunnel
     ConnectionLimit taking{200}; // receiving a web reply, perhaps slowly
-    FairQueue asking, playing;   // web requests, and game packets
+    FairQueue asking{std::chrono::milliseconds(10)};   // web requests
+    FairQueue playing{std::chrono::milliseconds(100)}; // game packets
 };
 
 /// A browser or client that asks for things, one after the other.
