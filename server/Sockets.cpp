@@ -5,6 +5,7 @@
 #include "server/ConnectionLimit.h"
 #include "server/FairQueue.h"
 #include "server/GameService.h"
+#include "server/QueuedMoves.h"
 
 #include <boost/asio.hpp>
 #include <boost/beast.hpp>
@@ -320,7 +321,8 @@ private:
         const size_t size = static_cast<size_t>(length) + Frames::PACKET_MIN_SIZE;
         if (rest.size() < size) return false;
         answered_ += size;
-        service_.receive(visitor_, rest.first(size));
+        if (id != _PACKET_REQUEST_PLAYER_MOVE_ID || !isMoveSuperseded(rest.subspan(size)))
+            service_.receive(visitor_, rest.first(size));
         return true;
     }
 
