@@ -37,6 +37,7 @@
 #include "server/Pets.h"
 #include "server/Quests.h"
 #include "server/SavedData.h"
+#include "server/RecordMemory.h"
 #include "server/Shop.h"
 #include "server/SingleArena.h"
 #include "server/Society.h"
@@ -263,6 +264,7 @@ std::unique_ptr<Player> GameService::read(const Json& entry)
     }
     unpackRecord(entry["record"].bytes(), player->record);
     return player;
+    compactMemory(player->record);
 }
 
 void GameService::save(bool waitForDisk) { saved_->save(snapshot(), waitForDisk); }
@@ -501,6 +503,7 @@ Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCL
     auto made = std::make_unique<Player>(*this, account);
     Player& player = *made;
     player.leftAt = Time::real(); // it has not been away yet
+    compactMemory(player.record);
     _USER_DATA& record = player.record;
     record.dwPlayerID = id;
     record.szNickName = nickname;

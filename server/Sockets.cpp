@@ -14,6 +14,7 @@
 #include <deque>
 #include <linux/sockios.h>
 #include <list>
+#include <malloc.h>
 #include <sstream>
 #include <sys/ioctl.h>
 #include <sys/resource.h>
@@ -475,6 +476,10 @@ void allowMoreDescriptors()
     setrlimit(RLIMIT_NOFILE, &limit);
 }
 
+/// Limits the memory of input buffers, of which clients use only the beginning: freed ones return to the system. By default,
+/// glibc reuses them for others, and all of their memory stays resident.
+void returnLargeBuffers() { mallopt(M_MMAP_THRESHOLD, 256 << 10); }
+
 /// Files and the database need some, too.
 int descriptorsForClients()
 {
@@ -544,6 +549,7 @@ struct Sockets::Network
 Sockets::Sockets(GameService& service, const std::string& address, int port, int gamePort)
 {
     allowMoreDescriptors();
+    returnLargeBuffers();
     Error isNone;
     const auto at = asio::ip::make_address(address, isNone);
     if (isNone) throw std::runtime_error("\"" + address + "\" is no IP address.");
