@@ -36,8 +36,8 @@
 #include "server/Names.h"
 #include "server/Pets.h"
 #include "server/Quests.h"
-#include "server/SavedData.h"
 #include "server/RecordMemory.h"
+#include "server/SavedData.h"
 #include "server/Shop.h"
 #include "server/SingleArena.h"
 #include "server/Society.h"
@@ -263,8 +263,8 @@ std::unique_ptr<Player> GameService::read(const Json& entry)
         player->leftAt = Time::real() - std::max(0.0, away.totalSeconds()); // the clock may have been ahead
     }
     unpackRecord(entry["record"].bytes(), player->record);
-    return player;
     compactMemory(player->record);
+    return player;
 }
 
 void GameService::save(bool waitForDisk) { saved_->save(snapshot(), waitForDisk); }
@@ -502,8 +502,8 @@ Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCL
     const uint32_t id = ++lastPlayer_;
     auto made = std::make_unique<Player>(*this, account);
     Player& player = *made;
-    player.leftAt = Time::real(); // it has not been away yet
     compactMemory(player.record);
+    player.leftAt = Time::real(); // it has not been away yet
     _USER_DATA& record = player.record;
     record.dwPlayerID = id;
     record.szNickName = nickname;
@@ -592,14 +592,6 @@ std::vector<Player*> GameService::players(int32_t account) const
     return found;
 }
 
-std::vector<Player*> GameService::playing() const
-{
-    std::vector<Player*> playing;
-    for (const auto& [id, player] : players_)
-        if (player->visitor) playing.push_back(player.get());
-    return playing;
-}
-
 std::vector<Player*> GameService::everybody() const
 {
     std::vector<Player*> everybody;
@@ -609,13 +601,14 @@ std::vector<Player*> GameService::everybody() const
 
 Zone& GameService::zone(int32_t id, int32_t channel)
 {
+    for (const int32_t each : {channel, Zone::allChannels})
+        if (const auto known = zones_.find({id, each}); known != zones_.end()) return *known->second;
     const _TABLE_ZONE* const row = tables.mTableZone.Find(id);
     const bool isForAllChannels = row && (row->dwZoneType == eZONETYPE::ZONETYPE_SKULL_DUNGEON ||
                                           row->dwZoneType == eZONETYPE::ZONETYPE_FACTION_DUNGEON);
-    const std::pair place{id, isForAllChannels ? 1 : channel};
-    if (const auto known = zones_.find(place); known != zones_.end()) return *known->second;
     auto zone = row && isDungeon(*row) ? makeDungeon(*this, *row) : std::make_unique<Zone>(*this, id);
-    return *(zones_[place] = std::move(zone));
+    zone->channel = isForAllChannels ? Zone::allChannels : channel;
+    return *(zones_[{id, zone->channel}] = std::move(zone));
 }
 
 int32_t GameService::nextSequence()
@@ -700,6 +693,7 @@ void GameService::leave(Visitor& visitor)
     if (!player) return;
     player->zone().leave(*player);
     player->visitor = nullptr;
+    std::erase(playing_, player);
     player->leftAt = Time::real();
     leaveMap(*player);
 }
@@ -818,6 +812,9 @@ void GameService::login(Visitor& visitor, const _PACKET_REQUEST_LOGIN& request, 
     Shop(*player).renew();
     visitor.player = player;
     player->visitor = &visitor;
+    playing_.insert(std::ranges::upper_bound(playing_, player->record.dwPlayerID, {},
+                                             [](const Player* each) { return each->record.dwPlayerID; }),
+                    player);
     player->sequence = nextSequence();
     player->countedUntil = Time::real();
     player->deletion = {};

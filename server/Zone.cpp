@@ -160,9 +160,20 @@ void Zone::replace(Creature& creature, const _TABLE_CREATURE& row)
 std::vector<Player*> Zone::players() const
 {
     std::vector<Player*> here;
-    for (Player* player : service.playing())
-        if (player->isInZone && &player->zone() == this) here.push_back(player);
+    std::ranges::copy_if(service.online(), std::back_inserter(here), [this](Player* each) { return isHere(*each); });
     return here;
+}
+
+void Zone::sendFrame(const std::vector<uint8_t>& frame, const Player* except) const
+{
+    for (const Player* player : service.online())
+        if (player != except && isHere(*player)) player->visitor->send(frame);
+}
+
+bool Zone::isHere(const Player& player) const
+{
+    const int32_t place = player.ownDungeon ? player.ownDungeon : player.channel;
+    return player.isInZone && player.record.Pos.nZone == id && (channel == allChannels || channel == place);
 }
 
 namespace
@@ -363,9 +374,9 @@ _MOVE Zone::move(const Creature& creature) const
 
 Player* Zone::findPlayer(int32_t sequence) const
 {
-    const auto here = players();
-    const auto found = std::ranges::find(here, sequence, &Player::sequence);
-    return found == here.end() ? nullptr : *found;
+    const auto& all = service.online();
+    const auto found = std::ranges::find(all, sequence, &Player::sequence);
+    return found == all.end() || !isHere(**found) ? nullptr : *found;
 }
 
 void Zone::chooseTarget(Creature& creature, int32_t opponent)

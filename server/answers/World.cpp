@@ -241,12 +241,9 @@ ANSWER(_PACKET_REQUEST_TUTORIAL, _PACKET_RESPONSE_TUTORIAL)
 
 ANSWER(_PACKET_REQUEST_PC_INFO, _PACKET_RESPONSE_PC_INFO)
 {
-    for (const Player* other : player.zone().players())
-        if (other->sequence == request.nSequenceID) {
-            reply.CreaturePC = looksOf(*other);
-            return;
-        }
-    throw Refusal{0};
+    const Player* const other = player.zone().findPlayer(request.nSequenceID);
+    if (!other) throw Refusal{0};
+    reply.CreaturePC = looksOf(*other);
 }
 
 ANSWER(_PACKET_REQUEST_NPC_INFO, _PACKET_RESPONSE_NPC_INFO)
