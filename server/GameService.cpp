@@ -24,6 +24,7 @@
 #include "server/Books.h"
 #include "server/Bosses.h"
 #include "server/ChangedTables.h"
+#include "server/Channels.h"
 #include "server/Dungeon.h"
 #include "server/Dungeons.h"
 #include "server/Effects.h"
@@ -563,12 +564,11 @@ void GameService::removePlayer(uint32_t id)
 
 int32_t GameService::fullness(int32_t channel) const
 {
-    constexpr ptrdiff_t room = 200; // so many have been tried; who comes then gets in all the same
-    constexpr ptrdiff_t almostFull = 99;
-    const std::vector<Player*> all = playing();
-    const ptrdiff_t here =
-        std::ranges::count_if(all, [&](const Player* player) { return channel == 0 || player->channel == channel; });
-    return static_cast<int32_t>(std::min(here * 100 / room, almostFull));
+    constexpr int32_t room = 1000; // for all: so many have been tried; who comes then gets in all the same
+    constexpr int32_t almostFull = 99;
+    const int32_t percent = channel == 0 ? static_cast<int32_t>(playing_.size()) * 100 / room
+                                         : playersIn(channel, *this) * 100 / playersInFullChannel;
+    return std::min(percent, almostFull);
 }
 
 Player* GameService::player(uint32_t id) const
@@ -802,6 +802,7 @@ void GameService::login(Visitor& visitor, const _PACKET_REQUEST_LOGIN& request, 
             hangUp(*first);
         }
 
+    const bool isNew = !hasPlayed(*player);
     leave(visitor);
     parties.endInvitations(*player);
     TeamArena::of(*this).endInvitations(*player);
@@ -819,7 +820,8 @@ void GameService::login(Visitor& visitor, const _PACKET_REQUEST_LOGIN& request, 
     player->countedUntil = Time::real();
     player->deletion = {};
     player->record.eState = eSTATE::STATE_NORMAL;
-    if (Time::real() > player->leftAt + 60) parties.comeBack(*player);
+    const bool hasRoom = playersIn(player->channel, *this, player) < playersInFullChannel;
+    if (isNew || Time::real() > player->leftAt + 60 || !hasRoom) parties.comeBack(*player);
     reply.nSequenceID = player->sequence;
     reply.UserData = player->record;
     reply.PartyInfo = parties.describe(*player);

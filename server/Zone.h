@@ -72,6 +72,8 @@ public:
 
     virtual void enter(Player& player);
     void leave(Player& player);
+    /// Tells the player's client that the zone is empty.
+    void hideFrom(Player& player) const;
     /// It is suddenly somewhere else: the others see it go, and come there.
     void jumped(const Player& player);
     virtual void update();
