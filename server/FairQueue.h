@@ -3,7 +3,7 @@
 #include "engine/Guard.h"
 
 #include <boost/asio/any_io_executor.hpp>
-#include <boost/asio/steady_timer.hpp>
+#include <boost/asio/post.hpp>
 #include <chrono>
 #include <deque>
 #include <functional>
@@ -12,39 +12,74 @@
 
 namespace server
 {
-/// Fair queue: runs tasks one after the other for each network prefix, so that a flood delays only its sender. While other
-/// prefixes wait, the next task of a prefix is delayed by the duration of its last one.
+/// Fair queue: of all network prefixes whose tasks wait, the one that has used the least time runs its next task, so that a
+/// flood delays only its sender. In each pass of the event loop, tasks run for as long as the rest of the pass has taken.
 class FairQueue
 {
 public:
     using Task = std::function<void()>;
 
+    /// `longestRun` limits the time for tasks in each pass.
+    explicit FairQueue(std::chrono::milliseconds longestRun) : longestRun_(longestRun) {}
+
     void push(const std::string& prefix, const boost::asio::any_io_executor& executor, Task task)
     {
-        auto& tasks = tasks_[prefix];
-        tasks.push_back(std::move(task));
-        if (tasks.size() == 1) runNext(prefix, executor);
+        Queue& queue = queues_[prefix];
+        queue.tasks.push_back(std::move(task));
+        if (queue.tasks.size() > 1) return;
+        queue.used = std::max(queue.used, leastUsed_); // idle time is no credit
+        waiting_.emplace(queue.used, &queue);
+        if (!std::exchange(isScheduled_, true)) schedule(executor);
     }
-    void clear() { tasks_.clear(); }
+    void clear()
+    {
+        waiting_.clear();
+        queues_.clear();
+    }
 
 private:
     using Clock = std::chrono::steady_clock;
-
-    void runNext(const std::string& prefix, const boost::asio::any_io_executor& executor)
+    struct Queue
     {
-        constexpr std::chrono::milliseconds longestDelay(50);
-        const auto begin = Clock::now();
-        Guard("requests to the game service", tasks_.at(prefix).front());
-        const Clock::duration taken = Clock::now() - begin;
-        const auto delay = std::make_shared<boost::asio::steady_timer>(
-            executor, tasks_.size() > 1 ? std::min<Clock::duration>(taken, longestDelay) : Clock::duration::zero());
-        delay->async_wait([this, prefix, executor, delay](boost::system::error_code) {
-            const auto known = tasks_.find(prefix);
-            known->second.pop_front();
-            known->second.empty() ? void(tasks_.erase(known)) : runNext(prefix, executor);
+        std::deque<Task> tasks; // the first one may be running
+        Clock::duration used{};
+    };
+
+    void schedule(const boost::asio::any_io_executor& executor)
+    {
+        boost::asio::post(executor, [this, executor] {
+            run();
+            isScheduled_ = !waiting_.empty();
+            if (isScheduled_) schedule(executor);
         });
     }
 
-    std::map<std::string, std::deque<Task>> tasks_; // by prefix; the first task of each runs, or has just run
+    void run()
+    {
+        constexpr Clock::duration shortestRun = std::chrono::milliseconds(10);
+        auto now = Clock::now();
+        const auto end = now + std::clamp(now - ended_, shortestRun, longestRun_);
+        while (!waiting_.empty() && now < end) {
+            Queue& queue = *waiting_.begin()->second;
+            leastUsed_ = queue.used;
+            waiting_.erase(waiting_.begin());
+            Guard("requests to the game service", queue.tasks.front());
+            queue.tasks.pop_front();
+            const auto begin = std::exchange(now, Clock::now());
+            queue.used += now - begin;
+            if (!queue.tasks.empty()) waiting_.emplace(queue.used, &queue);
+        }
+        ended_ = now;
+        std::erase_if(queues_, [this](const auto& entry) {
+            return entry.second.tasks.empty() && (waiting_.empty() || entry.second.used <= leastUsed_);
+        });
+    }
+
+    const Clock::duration longestRun_;
+    std::map<std::string, Queue> queues_;            // by prefix
+    std::multimap<Clock::duration, Queue*> waiting_; // those with tasks, by the time that they have used
+    Clock::duration leastUsed_{};                    // of the prefix that was served last
+    Clock::time_point ended_ = Clock::now();         // the last run
+    bool isScheduled_ = false;
 };
 } // namespace server

@@ -24,6 +24,7 @@
 #include "server/Books.h"
 #include "server/Bosses.h"
 #include "server/ChangedTables.h"
+#include "server/Channels.h"
 #include "server/Dungeon.h"
 #include "server/Dungeons.h"
 #include "server/Effects.h"
@@ -36,6 +37,7 @@
 #include "server/Names.h"
 #include "server/Pets.h"
 #include "server/Quests.h"
+#include "server/RecordMemory.h"
 #include "server/SavedData.h"
 #include "server/Shop.h"
 #include "server/SingleArena.h"
@@ -276,6 +278,7 @@ std::unique_ptr<Player> GameService::read(const Json& entry)
         player->leftAt = Time::real() - std::max(0.0, away.totalSeconds()); // the clock may have been ahead
     }
     unpackRecord(entry["record"].bytes(), player->record);
+    compactMemory(player->record);
     return player;
 }
 
@@ -521,6 +524,7 @@ Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCL
     const uint32_t id = ++lastPlayer_;
     auto made = std::make_unique<Player>(*this, account);
     Player& player = *made;
+    compactMemory(player.record);
     player.leftAt = Time::real(); // it has not been away yet
     _USER_DATA& record = player.record;
     record.dwPlayerID = id;
@@ -581,12 +585,11 @@ void GameService::removePlayer(uint32_t id)
 
 int32_t GameService::fullness(int32_t channel) const
 {
-    constexpr ptrdiff_t room = 200; // so many have been tried; who comes then gets in all the same
-    constexpr ptrdiff_t almostFull = 99;
-    const std::vector<Player*> all = playing();
-    const ptrdiff_t here =
-        std::ranges::count_if(all, [&](const Player* player) { return channel == 0 || player->channel == channel; });
-    return static_cast<int32_t>(std::min(here * 100 / room, almostFull));
+    constexpr int32_t room = 1000; // for all: so many have been tried; who comes then gets in all the same
+    constexpr int32_t almostFull = 99;
+    const int32_t percent = channel == 0 ? static_cast<int32_t>(playing_.size()) * 100 / room
+                                         : playersIn(channel, *this) * 100 / playersInFullChannel;
+    return std::min(percent, almostFull);
 }
 
 Player* GameService::player(uint32_t id) const
@@ -610,14 +613,6 @@ std::vector<Player*> GameService::players(int32_t account) const
     return found;
 }
 
-std::vector<Player*> GameService::playing() const
-{
-    std::vector<Player*> playing;
-    for (const auto& [id, player] : players_)
-        if (player->visitor) playing.push_back(player.get());
-    return playing;
-}
-
 std::vector<Player*> GameService::everybody() const
 {
     std::vector<Player*> everybody;
@@ -627,13 +622,14 @@ std::vector<Player*> GameService::everybody() const
 
 Zone& GameService::zone(int32_t id, int32_t channel)
 {
+    for (const int32_t each : {channel, Zone::allChannels})
+        if (const auto known = zones_.find({id, each}); known != zones_.end()) return *known->second;
     const _TABLE_ZONE* const row = tables.mTableZone.Find(id);
     const bool isForAllChannels = row && (row->dwZoneType == eZONETYPE::ZONETYPE_SKULL_DUNGEON ||
                                           row->dwZoneType == eZONETYPE::ZONETYPE_FACTION_DUNGEON);
-    const std::pair place{id, isForAllChannels ? 1 : channel};
-    if (const auto known = zones_.find(place); known != zones_.end()) return *known->second;
     auto zone = row && isDungeon(*row) ? makeDungeon(*this, *row) : std::make_unique<Zone>(*this, id);
-    return *(zones_[place] = std::move(zone));
+    zone->channel = isForAllChannels ? Zone::allChannels : channel;
+    return *(zones_[{id, zone->channel}] = std::move(zone));
 }
 
 int32_t GameService::nextSequence()
@@ -718,6 +714,7 @@ void GameService::leave(Visitor& visitor)
     if (!player) return;
     player->zone().leave(*player);
     player->visitor = nullptr;
+    std::erase(playing_, player);
     player->leftAt = Time::real();
     leaveMap(*player);
 }
@@ -826,6 +823,7 @@ void GameService::login(Visitor& visitor, const _PACKET_REQUEST_LOGIN& request, 
             hangUp(*first);
         }
 
+    const bool isNew = !hasPlayed(*player);
     leave(visitor);
     parties.endInvitations(*player);
     TeamArena::of(*this).endInvitations(*player);
@@ -836,11 +834,15 @@ void GameService::login(Visitor& visitor, const _PACKET_REQUEST_LOGIN& request, 
     Shop(*player).renew();
     visitor.player = player;
     player->visitor = &visitor;
+    playing_.insert(std::ranges::upper_bound(playing_, player->record.dwPlayerID, {},
+                                             [](const Player* each) { return each->record.dwPlayerID; }),
+                    player);
     player->sequence = nextSequence();
     player->countedUntil = Time::real();
     player->deletion = {};
     player->record.eState = eSTATE::STATE_NORMAL;
-    if (Time::real() > player->leftAt + 60) parties.comeBack(*player);
+    const bool hasRoom = playersIn(player->channel, *this, player) < playersInFullChannel;
+    if (isNew || Time::real() > player->leftAt + 60 || !hasRoom) parties.comeBack(*player);
     reply.nSequenceID = player->sequence;
     reply.UserData = player->record;
     reply.PartyInfo = parties.describe(*player);

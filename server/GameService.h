@@ -88,7 +88,10 @@ public:
     Player* player(uint32_t id) const;
     Player* player(std::string_view nickname) const;
     std::vector<Player*> players(int32_t account) const;
-    std::vector<Player*> playing() const;
+    /// By their ids.
+    std::vector<Player*> playing() const { return playing_; }
+    /// The same without a copy, for loops that sign no player in or out.
+    const std::vector<Player*>& online() const { return playing_; }
     std::vector<Player*> everybody() const;
     /// Who is in another channel does not see what happens in the first. Dungeons that belong to somebody have a number
     /// instead.
@@ -225,6 +228,7 @@ private:
     int32_t accounts_ = 0;                 // how many there are; their ids count from 1
     std::map<int32_t, SignedIn> signedIn_; // by account
     std::map<uint32_t, std::unique_ptr<Player>> players_;
+    std::vector<Player*> playing_;
     uint32_t lastPlayer_ = 1000;                                         // the newest one's number
     std::map<std::pair<int32_t, int32_t>, std::unique_ptr<Zone>> zones_; // by id and channel
     static constexpr int32_t channels = 1000;                            // greater numbers are dungeons'

@@ -3,6 +3,7 @@
 #include "engine/Time.h"
 #include "net/protocol/packets/Party.h"
 #include "net/protocol/packets/Quests.h"
+#include "server/Channels.h"
 #include "server/Dungeon.h"
 #include "server/Dungeons.h"
 #include "server/GameService.h"
@@ -56,15 +57,8 @@ void Parties::leave(const Player& player)
 
 void Parties::comeBack(Player& player)
 {
-    player.channel = 1;
-    const Party* const party = of(player);
-    if (!party) return;
-    for (const Player* member : members(*party)) {
-        if (member == &player || !isOnline(member)) continue;
-        player.channel = member->channel;
-        if (member->record.Pos.nZone == player.record.Pos.nZone) break;
-    }
-    tell(*party);
+    player.channel = channelFor(player);
+    if (const Party* const party = of(player)) tell(*party);
 }
 
 void Parties::changed(Party& party)

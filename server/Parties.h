@@ -34,7 +34,7 @@ public:
     bool isFree(const Player& player);
     Party& create(const Player& player, int32_t zone);
     void leave(const Player& player) override;
-    /// He has been away for a while: he plays in the channel of the others, best of those beside him, and they hear of it.
+    /// Assigns a channel to an arriving player, and tells his party.
     void comeBack(Player& player);
     /// For a while, he is back only if he is invited. Who is not here does not know, and can come back.
     void sendAway(const Player& player);

@@ -51,8 +51,8 @@ public:
     // ---- Playing
     Visitor* visitor = nullptr; // none: it is not
     int32_t sequence = 0;       // its id in the zone
-    int32_t channel = 1;
-    int32_t ownDungeon = 0; // the number of the one that it is in, if that is not for all
+    int32_t channel = 1;        // saved, so that players find each other again after a restart of the service
+    int32_t ownDungeon = 0;     // the number of the one that it is in, if that is not for all
     /// Commands are for him, and the way to any zone.
     bool isDeveloper() const;
     /// Where it is, in its channel.
@@ -188,6 +188,6 @@ public:
     uint32_t lastMail = 0;
 
     /// What is saved of it, besides its record, its account, and when it was last seen.
-    FIELDS(deletion, attended, mails, lastMail, hardestBlow, longestCombo, hasChosenMode)
+    FIELDS(deletion, attended, mails, lastMail, hardestBlow, longestCombo, hasChosenMode, channel)
 };
 } // namespace server

@@ -6,6 +6,7 @@
 #include "server/FairQueue.h"
 #include "server/GameService.h"
 #include "server/NamedSignIns.h"
+#include "server/QueuedMoves.h"
 #include "server/TlsSocket.h"
 
 #include <boost/asio.hpp>
@@ -16,6 +17,7 @@
 #include <deque>
 #include <linux/sockios.h>
 #include <list>
+#include <malloc.h>
 #include <sstream>
 #include <sys/ioctl.h>
 #include <sys/resource.h>
@@ -97,7 +99,9 @@ struct Strangers
     // A prefix may be a tunnel that all friends share. With TLS, a thousand of these connections take about 60 MB.
     ConnectionLimit silent{200, 1000}; // before the sign-in or the first web request
     ConnectionLimit taking{200, 1000}; // receiving a web reply, perhaps slowly
-    FairQueue asking, playing;         // web requests, and game packets; also the TLS handshakes of each port
+    // Web requests and game packets, and the TLS handshakes of each port.
+    FairQueue asking{std::chrono::milliseconds(10)};
+    FairQueue playing{std::chrono::milliseconds(100)};
 };
 
 /// Closes `socket`, which `owner` has, unless `timer` is set anew in time.
@@ -396,7 +400,8 @@ private:
         const size_t size = static_cast<size_t>(length) + Frames::PACKET_MIN_SIZE;
         if (rest.size() < size) return false;
         answered_ += size;
-        service_.receive(visitor_, rest.first(size));
+        if (id != _PACKET_REQUEST_PLAYER_MOVE_ID || !isMoveSuperseded(rest.subspan(size)))
+            service_.receive(visitor_, rest.first(size));
         return true;
     }
 
@@ -545,6 +550,10 @@ void allowMoreDescriptors()
     setrlimit(RLIMIT_NOFILE, &limit);
 }
 
+/// Limits the memory of input buffers, of which clients use only the beginning: freed ones return to the system. By default,
+/// glibc reuses them for others, and all of their memory stays resident.
+void returnLargeBuffers() { mallopt(M_MMAP_THRESHOLD, 256 << 10); }
+
 /// Files and the database need some, too.
 int descriptorsForClients()
 {
@@ -619,6 +628,7 @@ Sockets::Sockets(GameService& service, const std::string& address, int port, int
 {
     allowMoreDescriptors();
     std::signal(SIGPIPE, SIG_IGN); // TLS also writes to clients that are gone
+    returnLargeBuffers();
     Error isNone;
     const auto at = asio::ip::make_address(address, isNone);
     if (isNone) throw std::runtime_error("\"" + address + "\" is no IP address.");

@@ -8,6 +8,7 @@
 #include "net/protocol/packets/World.h"
 #include "player/UserItems.h"
 #include "server/Books.h"
+#include "server/Dungeons.h"
 #include "server/Events.h"
 #include "server/Finds.h"
 #include "server/GameService.h"
@@ -160,9 +161,20 @@ void Zone::replace(Creature& creature, const _TABLE_CREATURE& row)
 std::vector<Player*> Zone::players() const
 {
     std::vector<Player*> here;
-    for (Player* player : service.playing())
-        if (player->isInZone && &player->zone() == this) here.push_back(player);
+    std::ranges::copy_if(service.online(), std::back_inserter(here), [this](Player* each) { return isHere(*each); });
     return here;
+}
+
+void Zone::sendFrame(const std::vector<uint8_t>& frame, const Player* except) const
+{
+    for (const Player* player : service.online())
+        if (player != except && isHere(*player)) player->visitor->send(frame);
+}
+
+bool Zone::isHere(const Player& player) const
+{
+    const int32_t place = player.ownDungeon ? player.ownDungeon : player.channel;
+    return player.isInZone && player.record.Pos.nZone == id && (channel == allChannels || channel == place);
 }
 
 namespace
@@ -201,6 +213,16 @@ void Zone::leave(Player& player)
         if (creature.isAlive() && creature.target == player.sequence) giveUp(creature);
     send(remove(player));
     announceKiller(player);
+}
+
+void Zone::hideFrom(Player& player) const
+{
+    for (const Player* other : players())
+        if (other != &player) player.send(remove(*other));
+    for (const auto& [sequence, creature] : creatures)
+        if (creature.isAlive())
+            player.send(_PACKET_BROADCAST_CREATURE_REMOVE{.eCreatureType = eCREATURETYPE::CREATURE_NPC,
+                                                          .nSequenceID = sequence});
 }
 
 void Zone::jumped(const Player& player)
@@ -363,9 +385,9 @@ _MOVE Zone::move(const Creature& creature) const
 
 Player* Zone::findPlayer(int32_t sequence) const
 {
-    const auto here = players();
-    const auto found = std::ranges::find(here, sequence, &Player::sequence);
-    return found == here.end() ? nullptr : *found;
+    const auto& all = service.online();
+    const auto found = std::ranges::find(all, sequence, &Player::sequence);
+    return found == all.end() || !isHere(**found) ? nullptr : *found;
 }
 
 void Zone::chooseTarget(Creature& creature, int32_t opponent)
@@ -587,15 +609,19 @@ void Zone::reward(Player& victor, const Creature& creature, std::span<Player* co
     collectSets(victor);
 }
 
-/// Those of his party who are here and alive. Where only parties go, who has fallen has fought for it, too.
+/// Those of his party who are in the zone and alive; in the open field, also in another channel. Where only parties go, who
+/// has fallen has fought for it, too.
 std::vector<Player*> Zone::companionsOf(const Player& victor) const
 {
     const Party* const party = service.parties.of(victor);
-    std::vector<Player*> others = party ? players() : std::vector<Player*>();
+    std::vector<Player*> others = party ? service.parties.members(*party) : std::vector<Player*>();
     const _TABLE_ZONE* const row = service.tables.mTableZone.Find(id);
-    const bool alsoFallen = row && isForParties(row->dwZoneType);
+    const bool alsoFallen = row && isForParties(row->dwZoneType), isField = row && !isDungeon(*row);
+    const auto isBeside = [&](const Player& other) {
+        return isHere(other) || (isField && other.isInZone && other.record.Pos.nZone == id && !other.ownDungeon);
+    };
     std::erase_if(others, [&](const Player* other) {
-        return other == &victor || !(other->isAlive() || alsoFallen) || service.parties.of(*other) != party;
+        return other == &victor || !(other->isAlive() || alsoFallen) || !isBeside(*other);
     });
     return others;
 }

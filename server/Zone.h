@@ -66,15 +66,20 @@ public:
 
     GameService& service;
     const int32_t id;
+    static constexpr int32_t allChannels = 0;
+    int32_t channel = allChannels;         // or the number of a dungeon that belongs to somebody
     std::map<int32_t, Creature> creatures; // by sequence id
 
     virtual void enter(Player& player);
     void leave(Player& player);
+    /// Tells the player's client that the zone is empty.
+    void hideFrom(Player& player) const;
     /// It is suddenly somewhere else: the others see it go, and come there.
     void jumped(const Player& player);
     virtual void update();
 
     std::vector<Player*> players() const;
+    bool isHere(const Player& player) const;
     Player* findPlayer(int32_t sequence) const;
     struct Opponent
     {
@@ -85,8 +90,7 @@ public:
     /// To all players in it, or to all but one.
     template <WithFields Packet> void send(const Packet& packet, const Player* except = nullptr)
     {
-        for (Player* player : players())
-            if (player != except) player->send(packet);
+        sendFrame(ProtocolProcessor::Frame(packet), except);
     }
 
     _CREATURE_NPC describe(const Creature& creature) const;
@@ -144,6 +148,7 @@ protected:
     virtual void fell(const Creature&) {}
 
 private:
+    void sendFrame(const std::vector<uint8_t>& frame, const Player* except) const;
     void appear(Creature& creature);
     void act(Creature& creature);
     void walk(Creature& creature, const _VECTOR3& to, bool runs = false);

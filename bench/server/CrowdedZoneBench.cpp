@@ -1,9 +1,8 @@
-// Many players in one zone, over sockets: how long do answers take, and what does the service need for it? They hunt, walk
-// and talk, as clients let them. An iteration is a second of that; `ninja -C build-play crowd` goes on for longer than it
-// takes until the service saves.
+// Load test: many players in one zone, over sockets. Measures the latency of answers, and the service's CPU load and memory.
+// They hunt, walk and talk, as clients let them. An iteration is a second of that; `ninja -C build-play crowd` goes on for
+// longer than it takes until the service saves.
 
 #include "engine/App.h"
-#include "engine/Random.h"
 #include "net/protocol/packets/Chat.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/System.h"
@@ -16,9 +15,12 @@
 #include <cmath>
 #include <csignal>
 #include <fstream>
+#include <future>
 #include <netinet/in.h>
 #include <openssl/ssl.h>
 #include <poll.h>
+#include <random>
+#include <sys/resource.h>
 #include <sys/socket.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -85,7 +87,7 @@ private:
         server::Sockets sockets(service, "127.0.0.1", 0, 0);
         tell(service.options.gamePort);
         for (int i = 0; i < players; ++i) {
-            const std::string name{'P', static_cast<char>('a' + i / 26), static_cast<char>('a' + i % 26)};
+            const std::string name = "P" + std::to_string(i);
             const int32_t account = service.accountOf(AuthType::Device, name);
             const auto& player = service.addPlayer(account, name, static_cast<eCLASS>(1 + i % 6));
             tell(_PACKET_REQUEST_LOGIN{.dwPlayerID = player.record.dwPlayerID, .szOTP = service.newPassword(account)});
@@ -105,7 +107,8 @@ private:
 class Visitor
 {
 public:
-    Visitor(int port, const _PACKET_REQUEST_LOGIN& login)
+    /// `channel` 0 leaves the choice to the service.
+    Visitor(int port, const _PACKET_REQUEST_LOGIN& login, int32_t channel) : channel_(channel)
     {
         sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(static_cast<uint16_t>(port))};
         address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
@@ -124,7 +127,7 @@ public:
 
     void receive()
     {
-        static std::array<uint8_t, 1 << 14>
+        static thread_local std::array<uint8_t, 1 << 14>
             bytes; // at least a whole record, so that nothing waits where poll() does not see it
         size_t count = 0;
         if (SSL_read_ex(tls_, bytes.data(), bytes.size(), &count) != 1)
@@ -142,7 +145,7 @@ public:
             ask(_PACKET_REQUEST_HEARTBEAT());
         }
         if (time >= nextWord_) {
-            nextWord_ = time + Random::range(10.0f, 30.0f);
+            nextWord_ = time + random(10, 30);
             send(_PACKET_REQUEST_PLAYER_CHAT{.eChatType = eCHATTYPE::CHATTYPE_REGION, .szMessage = "Hello!"});
         }
         if (!strangers_.empty() && time >= nextQuestion_) {
@@ -157,9 +160,11 @@ public:
 
     const int line = socket(AF_INET, SOCK_STREAM, 0);
     bool isInZone = false;
-    inline static std::vector<double> delays; // of all answers, in milliseconds
+    std::vector<double> delays; // of all answers, in milliseconds
 
 private:
+    float random(float from, float to) { return std::uniform_real_distribution<float>(from, to)(random_); }
+
     template <class Packet> void send(const Packet& packet) const
     {
         const auto frame = ProtocolProcessor::Frame(packet);
@@ -185,9 +190,9 @@ private:
             if (std::exchange(unsaid_, unsaid_ + step) >= 1) tellMove(eMOVETYPE::MOVETYPE_RUN);
         } else if (found == monsters_.end()) {
             tellMove(eMOVETYPE::MOVETYPE_STOP);
-            goal_ = {Random::range(60.0f, 150.0f), place_.y, Random::range(80.0f, 150.0f)};
-            const int32_t any = monsters_.empty() ? 0 : Random::range(0, static_cast<int32_t>(monsters_.size()));
-            prey_ = monsters_.empty() ? 0 : std::next(monsters_.begin(), any)->first;
+            goal_ = {random(60, 150), place_.y, random(80, 150)};
+            const auto any = static_cast<ptrdiff_t>(random(0, 1) * static_cast<float>(monsters_.size()));
+            prey_ = any == std::ssize(monsters_) ? 0 : std::next(monsters_.begin(), any)->first;
         } else if (now() >= nextBlow_) {
             nextBlow_ = now() + 0.7;
             send(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = ++attack_, .nTargetID = prey_, .nHitCount = 1});
@@ -218,6 +223,7 @@ private:
         switch (id) {
         case _PACKET_RESPONSE_LOGIN_ID:
             sequence_ = as<_PACKET_RESPONSE_LOGIN>(payload).nSequenceID;
+            if (channel_ > 0) send(_PACKET_REQUEST_CHANGE_CHANNEL{.nChannelID = channel_});
             return send(_PACKET_REQUEST_MYPC_INFO());
         case _PACKET_RESPONSE_MYPC_INFO_ID:
             place_ = goal_ = as<_PACKET_RESPONSE_MYPC_INFO>(payload).CreaturePC.Move.vFrom;
@@ -254,6 +260,8 @@ private:
 
     inline static SSL_CTX* const context_ = SSL_CTX_new(TLS_client_method());
     SSL* const tls_ = SSL_new(context_);
+    const int32_t channel_;
+    std::minstd_rand random_{static_cast<unsigned>(line)};
     ProtocolProcessor reader_{[this](ProtocolProcessor::Bytes payload) { received(payload); }};
     std::multimap<int32_t, double> asked_; // when, by the reply
     std::map<int32_t, bool> strangers_;    // to ask about; whether it is a player
@@ -261,11 +269,13 @@ private:
     int32_t sequence_ = 0, prey_ = 0, attack_ = 0;
     _VECTOR3 place_, goal_;
     float unsaid_ = 0; // how far it has gone since others have heard of it
-    double acted_ = 0, nextBlow_ = 0, nextQuestion_ = 0, nextHeartbeat_ = now() + Random::range(0.0f, 5.0f),
-           nextWord_ = now() + Random::range(0.0f, 20.0f);
+    double acted_ = 0, nextBlow_ = 0, nextQuestion_ = 0, nextHeartbeat_ = now() + random(0, 5),
+           nextWord_ = now() + random(0, 20);
 };
 
-void play(std::vector<std::unique_ptr<Visitor>>& players, double seconds)
+using Visitors = std::vector<std::unique_ptr<Visitor>>;
+
+void playSome(std::span<const Visitors::value_type> players, double seconds)
 {
     std::vector<pollfd> lines;
     for (const auto& player : players) lines.push_back({.fd = player->line, .events = POLLIN});
@@ -280,26 +290,41 @@ void play(std::vector<std::unique_ptr<Visitor>>& players, double seconds)
     }
 }
 
+/// On several threads: a single one would be slower than the service.
+void play(const Visitors& players, double seconds)
+{
+    constexpr size_t most = 250;
+    std::vector<std::future<void>> threads;
+    for (auto rest = std::span(players); !rest.empty(); rest = rest.subspan(std::min(most, rest.size())))
+        threads.push_back(std::async(std::launch::async, playSome, rest.first(std::min(most, rest.size())), seconds));
+    for (auto& thread : threads) thread.get();
+}
+
 void crowdedZone(benchmark::State& state)
 {
+    constexpr int64_t room = 200; // so many are all in one channel
+    const rlimit descriptors{4096, 4096};
+    setrlimit(RLIMIT_NOFILE, &descriptors);
     Host host(static_cast<int>(state.range(0)));
     const auto port = host.next<int>();
-    std::vector<std::unique_ptr<Visitor>> players;
+    Visitors players;
     for (int64_t i = 0; i < state.range(0); ++i) {
-        players.push_back(std::make_unique<Visitor>(port, host.next<_PACKET_REQUEST_LOGIN>()));
+        players.push_back(
+            std::make_unique<Visitor>(port, host.next<_PACKET_REQUEST_LOGIN>(), state.range(0) > room ? 0 : 1));
         play(players, 0.01);
     }
     while (!std::ranges::all_of(players, &Visitor::isInZone)) play(players, 0.1);
 
-    Visitor::delays.clear();
+    for (const auto& player : players) player->delays.clear();
     const double begin = now(), used = host.processorSeconds();
     for (auto _ : state) play(players, 1);
     state.counters["cores"] = (host.processorSeconds() - used) / (now() - begin);
     state.counters["MB"] = host.megabytes();
-    auto& delays = Visitor::delays;
+    std::vector<double> delays;
+    for (const auto& player : players) delays.insert(delays.end(), player->delays.begin(), player->delays.end());
     std::ranges::sort(delays);
     state.counters["ms_half"] = delays.at(delays.size() / 2);
     state.counters["ms_99%"] = delays.at(delays.size() * 99 / 100);
 }
-BENCHMARK(crowdedZone)->ArgName("players")->Arg(50)->Arg(200)->UseRealTime()->Unit(benchmark::kSecond);
+BENCHMARK(crowdedZone)->ArgName("players")->Arg(50)->Arg(200)->Arg(1000)->UseRealTime()->Unit(benchmark::kSecond);
 } // namespace

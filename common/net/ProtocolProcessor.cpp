@@ -38,8 +38,10 @@ bool isMark(const CircularBuffer<uint8_t>& ring, size_t index, const std::array<
 
 std::vector<uint8_t> pack(int32_t id, ProtocolProcessor::Bytes content)
 {
-    std::vector<uint8_t> plain(4 + content.size()), payload(ProtocolProcessor::MAX_PACKET - 1);
+    std::vector<uint8_t> plain(4 + content.size());
     if (plain.size() > ProtocolProcessor::MAX_DECOMP_BUFFER) throw std::length_error("too large for any frame");
+    const size_t longest = packedHeader + plain.size() + plain.size() / 16 + 64; // LZF adds 1 byte for 32 at most
+    std::vector<uint8_t> payload(std::min(longest, ProtocolProcessor::MAX_PACKET - 1));
     writeInt(plain.data(), content.size());
     std::copy(content.begin(), content.end(), plain.begin() + 4);
 

@@ -23,8 +23,9 @@ static _PACKET_BROADCAST_PLAYER_CHAT line(const Player& player, eCHATTYPE type, 
 /// To some, or one. Clients leave out whom their player has blocked, too, but know only the names of when they came.
 template <WithFields News> static void tell(const Player& player, const std::vector<Player*>& others, const News& news)
 {
-    for (Player* other : others)
-        if (reaches(player, *other)) other->send(news);
+    const std::vector<uint8_t> frame = ProtocolProcessor::Frame(news);
+    for (const Player* other : others)
+        if (other->visitor && reaches(player, *other)) other->visitor->send(frame);
 }
 
 /// But for strangers who get too much from there already: they could read none of it.

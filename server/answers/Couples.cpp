@@ -10,6 +10,7 @@
 #include "player/Presets.h"
 #include "player/UserItems.h"
 #include "server/Answer.h"
+#include "server/Channels.h"
 #include "server/Dates.h"
 #include "server/Names.h"
 #include "server/Society.h"
@@ -364,13 +365,15 @@ ANSWER(_PACKET_REQUEST_COUPLE_TELEPORT, _PACKET_RESPONSE_COUPLE_TELEPORT)
     if (!partner.visitor) throw Refusal{ErrorCode::ERROR_OFFLINE_PLAYER};
     const _POS place = partner.record.Pos;
     const bool stays = place.nZone == player.record.Pos.nZone;
-    if (!reaches(player, partner) || !player.isAlive() || player.isInDungeon() || partner.isInDungeon() ||
-        (stays && player.channel != partner.channel))
+    if (!reaches(player, partner) || !player.isAlive() || player.isInDungeon() || partner.isInDungeon())
         throw Refusal{ErrorCode::ERROR_DONT_TELEPORT_AREA};
     if (!stays) player.changeZone(place.nZone);
-    player.channel = partner.channel;
-    player.record.Pos = place;
-    if (stays) player.zone().jumped(player);
+    if (player.channel != partner.channel) {
+        switchChannel(player, partner.channel, place);
+    } else {
+        player.record.Pos = place;
+        if (stays) player.zone().jumped(player);
+    }
     if (const Party* const party = player.service.parties.of(player)) player.service.parties.tell(*party);
     reply.Pos = place;
 }

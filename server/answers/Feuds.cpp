@@ -2,6 +2,7 @@
 
 #include "features/guild/StabData.h"
 #include "net/protocol/packets/Guild.h"
+#include "net/protocol/packets/System.h"
 #include "server/Answer.h"
 #include "server/Guilds.h"
 #include "server/Society.h"
@@ -151,4 +152,9 @@ ANSWER(_PACKET_REQUEST_FIND_MUNPA_WANTED_PLAYER, _PACKET_RESPONSE_FIND_MUNPA_WAN
     reply.nZoneID = enemy->record.Pos.nZone;
     reply.vPos = enemy->record.Pos.vPos;
     reply.vFace = enemy->record.Pos.vFace;
+    if (enemy->channel == player.channel) return;
+    _PACKET_BROADCAST_NOTICE channel{.nMessageID = 10507}; // the reply has no place for it
+    channel.szParam[0] = enemy->record.szNickName.view();
+    channel.szParam[1] = std::to_string(enemy->channel);
+    player.send(channel);
 }

@@ -7,6 +7,7 @@
 #include "player/Dates.h"
 #include "server/Abilities.h"
 #include "server/Answer.h"
+#include "server/Channels.h"
 #include "server/Dungeons.h"
 #include "server/Looks.h"
 #include "server/Quests.h"
@@ -190,22 +191,23 @@ ANSWER(_PACKET_CLIENT_SERVER_PLAYER_TELEPORT, _PACKET_SERVER_CLIENT_PLAYER_TELEP
     reply.vFace = request.vFace;
 }
 
-constexpr int32_t channels = 2;
-
 ANSWER(_PACKET_REQUEST_CHANNEL_LIST, _PACKET_RESPONSE_CHANNEL_LIST)
 {
     const _TABLE_ZONE* const zone = player.service.tables.mTableZone.Find(player.record.Pos.nZone);
     const int32_t type = zone ? zone->dwBattleModeType : 0; // whether players fight each other there
-    reply.nChannelCount = channels;
-    for (int32_t i = 0; i < channels; ++i)
-        reply.Channel[i] = {.nID = i + 1, .nType = type, .nEnable = 1, .nTraffic = player.service.fullness(i + 1)};
+    for (const int32_t channel : selectableChannels(player.service))
+        reply.Channel.at(static_cast<size_t>(reply.nChannelCount++)) = {
+            .nID = channel, .nType = type, .nEnable = 1, .nTraffic = player.service.fullness(channel)};
 }
 
 ANSWER(_PACKET_REQUEST_CHANGE_CHANNEL, _PACKET_RESPONSE_CHANGE_CHANNEL)
 {
-    if (request.nChannelID < 1 || request.nChannelID > channels) throw Refusal{ErrorCode::ERROR_CONDITION};
+    const int32_t channel = request.nChannelID;
+    if (!std::ranges::count(selectableChannels(player.service), channel)) throw Refusal{ErrorCode::ERROR_CONDITION};
+    if (playersIn(channel, player.service, &player) >= playersInFullChannel)
+        throw Refusal{ErrorCode::ERROR_CHAT_FULL_CHANNEL};
     player.zone().leave(player);
-    reply.nChannelID = player.channel = request.nChannelID;
+    reply.nChannelID = player.channel = channel;
     if (const Party* const party = player.service.parties.of(player)) player.service.parties.tell(*party);
 }
 
@@ -241,12 +243,9 @@ ANSWER(_PACKET_REQUEST_TUTORIAL, _PACKET_RESPONSE_TUTORIAL)
 
 ANSWER(_PACKET_REQUEST_PC_INFO, _PACKET_RESPONSE_PC_INFO)
 {
-    for (const Player* other : player.zone().players())
-        if (other->sequence == request.nSequenceID) {
-            reply.CreaturePC = looksOf(*other);
-            return;
-        }
-    throw Refusal{0};
+    const Player* const other = player.zone().findPlayer(request.nSequenceID);
+    if (!other) throw Refusal{0};
+    reply.CreaturePC = looksOf(*other);
 }
 
 ANSWER(_PACKET_REQUEST_NPC_INFO, _PACKET_RESPONSE_NPC_INFO)

@@ -75,6 +75,7 @@ TEST_F(InterChannelTest, TheListTellsWherePlayersFight)
 
 TEST_F(InterChannelTest, AnotherChannelHasOtherPlayers)
 {
+    MessageBox::Inst();
     PlainClient mei(service);
     const server::Player& other = mei.enter("Mei");
     ASSERT_TRUE(waitFor([&] { return figureOf(other) != nullptr; }));
@@ -94,4 +95,9 @@ TEST_F(InterChannelTest, AnotherChannelHasOtherPlayers)
     EXPECT_TRUE(entities->_MyChar);
     rows = open();
     EXPECT_TRUE(rows[1]->spriteCheck->isActive());
+
+    service.script<_PACKET_REQUEST_CHANGE_CHANNEL>(server::refuse(ErrorCode::ERROR_CHAT_FULL_CHANNEL));
+    tap(rows[0]->buttonChannel);
+    run(1);
+    EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "This channel is full.");
 }

@@ -268,6 +268,35 @@ TEST_F(SocketsTest, WhoAsksWaitsForHisAnswers)
     EXPECT_TRUE(until([&] { return !greedy.isHungUpOn() && heard[_PACKET_RESPONSE_REFRESH_ID] == count; }));
 }
 
+TEST_F(SocketsTest, ProcessesOnlyTheLastQueuedMoveBeforeAnAction)
+{
+    const Guest guest(service.options.gamePort);
+    guest.say(ProtocolProcessor::Frame(loginOf("Lin")));
+    ASSERT_TRUE(until([&] { return !service.playing().empty(); }));
+    const Player& lin = *service.playing()[0];
+    std::vector<uint8_t> all;
+    const auto add = [&all](const auto& packet) {
+        const auto frame = ProtocolProcessor::Frame(packet);
+        all.insert(all.end(), frame.begin(), frame.end());
+    };
+    _VECTOR3 place = lin.record.Pos.vPos;
+    const auto step = [&] {
+        place.x += 0.1f;
+        add(_PACKET_REQUEST_PLAYER_MOVE{.Move = {.nZone = lin.record.Pos.nZone, .vFrom = place, .vTo = place}});
+    };
+    for (int i = 0; i < 10; ++i) step();
+    add(_PACKET_REQUEST_HEARTBEAT());
+    step(); // the first one that counts
+    const float atAttack = place.x;
+    add(_PACKET_REQUEST_PLAYER_ATTACK{.nAttackKey = 1, .nTargetID = 1});
+    for (int i = 0; i < 5; ++i) step(); // of which the last one counts
+    guest.say(all);
+    ASSERT_TRUE(until([&] { return lin.record.Pos.vPos.x == place.x; }));
+    EXPECT_EQ(service.count<_PACKET_REQUEST_PLAYER_MOVE>(), 2);
+    EXPECT_EQ(service.count<_PACKET_REQUEST_HEARTBEAT>(), 1);
+    EXPECT_LT(atAttack, place.x);
+}
+
 /// What others do all the time does not throw him out.
 TEST_F(SocketsTest, OfManyStepsTheLastOneIsEnough)
 {

@@ -4,6 +4,7 @@
 #include "features/guild/InterGuild.h"
 #include "features/items/InterInventory.h"
 #include "features/shop/InterShopEffect.h"
+#include "hud/InterMiniMap.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/Upgrades.h"
@@ -60,6 +61,8 @@ RECV(_PACKET_BROADCAST_PC_INFO)
             onChange();
     }
     showOwnEquipment(creature);
+    GameData::Inst()->nChannelID = creature->nChannelID;
+    if (const auto map = shownWindow<InterMiniMap>(NGType::MiniMap)) map->UpdateChannelLabel();
     return 0;
 }
 

@@ -7,6 +7,7 @@
 #include "player/User.h"
 #include "server/Guilds.h"
 #include "server/Society.h"
+#include "ui/InterMessageWhy.h"
 #include "ui/MessageBox.h"
 
 using enum eMUNPAGRADE;
@@ -82,6 +83,14 @@ TEST_F(FeudsTest, TheMasterPaysForAHuntAndGoesThere)
     run(4);
     EXPECT_FALSE(window<InterStab>(NGType::Stab)->IsOpened());
     EXPECT_GT((own->entityGO->worldPosition() - before).length(), 5);
+
+    client.send(_PACKET_REQUEST_CHANGE_CHANNEL{.nChannelID = 2});
+    Pilot::openWindow("Stab");
+    run(1);
+    feuds = window<InterStab>(NGType::Stab)->uiStab;
+    tap(row(0)->btnMove);
+    run(5);
+    EXPECT_EQ(window<InterMessageWhy>(NGType::MessageWhy)->noticeAlertLabel->text(), "Mei is in channel 2.");
 }
 
 TEST_F(FeudsTest, NobodyIsHuntedWhoHasDefeatedNobody)

@@ -10,6 +10,7 @@
 #include "player/Dates.h"
 #include "player/GameData.h"
 #include "server/Society.h"
+#include "server/Zone.h"
 #include "ui/MessageBox.h"
 
 using Couple::Tab;
@@ -364,6 +365,22 @@ TEST_F(CoupleTest, OneGoesToWhereTheOtherIs)
     go();
     EXPECT_FALSE(couple()->IsActive());
     EXPECT_NEAR(own->entityGO->worldPosition().x, 90, 3);
+
+    client.send(_PACKET_REQUEST_CHANGE_CHANNEL{.nChannelID = 2});
+    client.send(_PACKET_REQUEST_JOIN_ZONE{});
+    ASSERT_TRUE(waitFor([this] { return !figureOf(mei); }));
+    run(5);
+    const auto shown = [this](const server::Zone& zone) {
+        return std::ranges::count_if(zone.creatures,
+                                     [this](const auto& each) { return entities->FindID(each.first) != nullptr; });
+    };
+    const server::Zone& before = player.zone();
+    const ptrdiff_t creatures = shown(before);
+    go();
+    EXPECT_TRUE(waitFor([this] { return figureOf(mei) && GameData::Inst()->nChannelID == 2; }));
+    run(5);
+    EXPECT_EQ(shown(before), 0);
+    EXPECT_EQ(shown(player.zone()), creatures);
 
     service.script<_PACKET_REQUEST_COUPLE_TELEPORT>(server::refuse(ErrorCode::ERROR_DONT_TELEPORT_AREA));
     go();
