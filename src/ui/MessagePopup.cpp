@@ -44,6 +44,15 @@ void MessagePopup::SetMessage(Held<const MessageBox::MessageData> messageData)
     }
     itemMark->setActive(false);
     const auto& [center, first, second] = buttonDatas;
+    const bool asksForText = dynamic_cast<const MessageBox::InputData*>(messageData_.get());
+    const auto addKey = [](const ButtonData& button, KeyFor use) {
+        auto& keys = button.button->object()->get<KeyButton>()->keys;
+        keys.insert(keys.begin(), use);
+    };
+    if (!asksForText) { // a box that comes by itself, perhaps in a fight, ignores the key that strikes
+        addKey(first, data.isAsked ? KeyFor::GoOn : KeyFor::Offer);
+        if (data.isAsked) addKey(center, KeyFor::GoOn);
+    }
     if (data.state == MessageBox::BS_OK) {
         ShowButton(center, "Ok", data.button1);
     } else if (data.state == MessageBox::BS_OKCANCEL) {
@@ -51,7 +60,6 @@ void MessagePopup::SetMessage(Held<const MessageBox::MessageData> messageData)
         ShowButton(second, "Cancel", data.button2);
     }
 
-    const bool asksForText = dynamic_cast<const MessageBox::InputData*>(messageData_.get());
     const bool isHarmless = asksForText || dynamic_cast<const MessageOffer*>(messageData_.get());
     first.button->object()->get<KeyButton>()->setEnabled(isHarmless);
     second.button->object()->get<KeyButton>()->setEnabled(!data.button2 && !itemMark->isOn()); // or it may say anything

@@ -482,6 +482,21 @@ TEST_F(KeysTest, EnterPressesTheMainButtonOfAWindow)
     run(1);
     press(SDL_SCANCODE_RETURN);
     EXPECT_EQ(walks, 1);
+    for (const bool isAsked : {true, false})
+        for (const auto key : {SDL_SCANCODE_SPACE, SDL_SCANCODE_F}) {
+            const int before = walks;
+            {
+                const Asked asked(isAsked);
+                own->CheckTeleport(player.record.Pos.nZone + 1, {}, {}, [&](int32_t) { ++walks; });
+            }
+            run(1.5);
+            EXPECT_TRUE(Pilot::find("MessagePopup.buttonDatas1.button.key")) << "it shows its key";
+            press(key);
+            const bool strikes = key == SDL_SCANCODE_SPACE && !isAsked;
+            EXPECT_EQ(walks - before, strikes ? 0 : 1) << isAsked;
+            MessageBox::Clear();
+            run(1);
+        }
 
     player.addExperience(20'000);
     run(3);
@@ -729,7 +744,7 @@ TEST_F(KeysTest, ThePlayerChoosesHisKeys)
     choose("Strike", SDL_SCANCODE_I);
     EXPECT_EQ(keyOf("Strike"), "I");
     EXPECT_EQ(keyOf("Bag"), "B") << "it has another one";
-    EXPECT_EQ(keyOf("Go on in a talk"), "I, F");
+    EXPECT_EQ(keyOf("Go on in a talk, agree"), "I, F");
     choose("Mount", SDL_SCANCODE_B);
     EXPECT_EQ(keyOf("Bag"), "None");
     choose("Walk forwards", SDL_SCANCODE_E);

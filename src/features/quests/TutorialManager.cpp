@@ -15,7 +15,7 @@
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/MayCome.h"
-#include "ui/MessageBox.h"
+#include "ui/MessageOffer.h"
 #include "ui/NGUIManager.h"
 #include "world/EntityMgr.h"
 #include "world/SceneChanger.h"
@@ -183,7 +183,7 @@ void TutorialManager::AskFirst(int32_t step)
         OnCloseCheck();
         SendTutorRegister(step);
     };
-    MessageBox::Set(TableHelper::GetString(question), {this, answered}, 0, MessageBox::BS_OKCANCEL);
+    MessageBox::Set(MessageOffer(TableHelper::GetString(question), {this, answered}, 0, MessageBox::BS_OKCANCEL));
 }
 
 /// Of several that wait, only the first one is shown.
