@@ -84,16 +84,16 @@ bool hasCharacter()
            Pilot::find("InterCharacterSelect.viewselectchar.btnStart");
 }
 
+const std::string creation = "InterCharacterSelect.viewcreatechar.";
+
 /// Makes one, where there is none.
 void chooseCharacter()
 {
     Pilot::tryPress("Lobby.btnEnter");
-    const std::string creation = "InterCharacterSelect.viewcreatechar.";
     Pilot::tryPress(creation + "goSelectFaction.order");
     const auto name = Pilot::find(creation + "inputnick");
-    if (!name || !name->get<Input>()->text().empty()) return;
-    name->get<Input>()->setText("Lin" + std::to_string(GameData::Inst()->mainAccount));
-    Pilot::press(creation + "btn_ok");
+    if (name && name->get<Input>()->text().empty())
+        Pilot::nameCharacter("Lin" + std::to_string(GameData::Inst()->mainAccount));
 }
 
 bool isIn(const char* zone)
@@ -305,6 +305,13 @@ void Pilot::type(const std::string& name, const std::string& text)
 {
     press(name);
     Finger::type(text);
+}
+
+void Pilot::nameCharacter(const std::string& name)
+{
+    insist(creation + "inputnick", [&](const Ref<GameObject>& field) { field->get<Input>()->setText(name); });
+    press(creation + "btn_ok");
+    press("MessagePopup.buttonDatas1.button");
 }
 
 std::string Pilot::text(const std::string& name)

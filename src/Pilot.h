@@ -41,6 +41,8 @@ public:
     /// Only if it can be touched now.
     static bool tryPress(const std::string& name);
     static void type(const std::string& name, const std::string& text);
+    /// Gives the character that is being created this name, confirms the name, and creates the character.
+    static void nameCharacter(const std::string& name);
     /// What a label there says, or the label on a button.
     static std::string text(const std::string& name);
 

@@ -15,7 +15,7 @@
 #include "player/GameData.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/TableHelper.h"
-#include "ui/MessageBox.h"
+#include "ui/MessageOffer.h"
 
 namespace
 {
@@ -145,7 +145,21 @@ void ViewCreateChar::OnClickCreate()
     player->gender = _SelectGender;
     player->faction = _SelectFaction;
     player->facestyle = player->hairstyle = player->voicestyle = 1;
-    CheckName(name, {this, [this, player] { CreatePlayer(*player); }});
+    CheckName(name, {this, [this, player] { ConfirmName(player); }});
+}
+
+/// Asks whether the name is right, in large letters: a typing error can only be corrected with an item.
+void ViewCreateChar::ConfirmName(const Held<const SelectBuildChar>& player)
+{
+    constexpr int32_t largeLetters = 44;
+    const auto answered = [this, player](bool isRight) {
+        if (isRight) CreatePlayer(*player);
+    };
+    MessageOffer question(UserText(player->nickname).ToString(), {this, answered}, 0, MessageBox::BS_OKCANCEL,
+                          Localization::text("CharactersNameRight"), NGType::None, Label::Alignment::Center,
+                          largeLetters);
+    question.button1 = {Localization::text("CharactersCreate")};
+    MessageBox::Set(question);
 }
 
 void ViewCreateChar::OnCheckNickName()

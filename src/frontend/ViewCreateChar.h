@@ -61,6 +61,7 @@ private:
     static Opt<CameraClips> film(); // how the main camera shows who steps forward
     void SetAbilitySprite();
     void CheckName(const std::string& name, Action allowed);
+    void ConfirmName(const Held<const SelectBuildChar>& player);
     void CreatePlayer(const SelectBuildChar& player);
 
     Ref<Animator> selectedAnimater; // of the figure that steps forward

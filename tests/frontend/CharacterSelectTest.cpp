@@ -92,8 +92,12 @@ TEST_F(CharacterSelectTest, ANewPlayerMakesASwordsman)
     EXPECT_TRUE(service.last("registplayer").isNull());
 
     Pilot::find(creation + "inputnick")->get<Input>()->setText("");
-    Pilot::type(creation + "inputnick", " Mei ");
+    Pilot::type(creation + "inputnick", "Mie");
     press(creation + "btn_ok");
+    EXPECT_EQ(message(2), "Mie");
+    EXPECT_TRUE(service.last("registplayer").isNull()) << "the name has a typing error";
+    EXPECT_EQ(Pilot::find(creation + "inputnick")->get<Input>()->text(), "Mie") << "which can be corrected";
+    Pilot::nameCharacter(" Mei ");
     ASSERT_TRUE(hasList());
     EXPECT_EQ(row(0), "Mei");
     EXPECT_TRUE(shows(list + "nodeCharLists1.goEmpty"));
@@ -131,6 +135,8 @@ TEST_F(CharacterSelectTest, WhileANameIsCheckedThePlayerLooksAround)
 
     name("Hua ");
     press(job + "toggleJob3");
+    ASSERT_TRUE(until([] { return shows("MessagePopup"); }));
+    EXPECT_EQ(message(1), "Hua");
     ASSERT_TRUE(until([this] { return !service.last("registplayer").isNull(); }));
     EXPECT_EQ(service.last("registplayer")["class"].toInt(), +eCLASS::CLASS_1);
     press(creation + "btn_cancel");
@@ -366,8 +372,7 @@ TEST_F(CharacterSelectTest, AnEarlierHostHasFivePlaces)
     ASSERT_TRUE(hasList());
     press(list + "btnCreate");
     ASSERT_TRUE(chooseSide("order"));
-    Pilot::type(creation + "inputnick", "Er");
-    press(creation + "btn_ok");
+    Pilot::nameCharacter("Er");
     ASSERT_TRUE(hasList());
     EXPECT_EQ(row(0) + row(1) + row(2) + row(3) + row(4), "AiBoChenDongEr");
     EXPECT_EQ(Pilot::text(list + "infos1"), "Er") << "the new one is chosen";

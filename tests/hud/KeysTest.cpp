@@ -814,6 +814,9 @@ TEST_F(KeysStartTest, EnterLeadsIntoTheGameAndEscapeBack)
     ASSERT_TRUE(toSides());
     writeName();
     press(SDL_SCANCODE_RETURN);
+    ASSERT_TRUE(comes("MessagePopup")) << "the name is to be confirmed";
+    after(1);
+    press(SDL_SCANCODE_RETURN);
     ASSERT_TRUE(comes(list));
     after(3);
     ASSERT_TRUE(backToLobby());

@@ -126,8 +126,7 @@ protected:
         ASSERT_TRUE(waitFor(canChoose));
         Pilot::press(creation + "viewSelectJob.toggleJob4");
         ASSERT_TRUE(waitFor(canChoose));
-        Pilot::type(creation + "inputnick", "Lin");
-        Pilot::press(creation + "btn_ok");
+        Pilot::nameCharacter("Lin");
         Pilot::press("InterCharacterSelect.viewselectchar.btnStart");
         ASSERT_TRUE(waitFor([] {
             Pilot::closeGreeting();
