@@ -258,6 +258,7 @@ void InterMainQuickSlot::UpdatePotion()
         if (lastPotionData[i].nForceItemID != chosen) ChoosePotion(i, lastPotionData[i].nForceItemID); // none is left
         UICommon::Show(slot_bg[2 + i], lastPotionData[i].nItemID == 0);
     }
+    UICommon::Show(btnPotionBuff, uiQuickSlotBuff->HasItems());
 }
 
 void InterMainQuickSlot::OnPotion(int32_t index, bool bAuto)

@@ -53,6 +53,7 @@ public:
     std::array<Ref<IconSlot>, 2> potionItem;
     Ref<UIQuickSlotShop> uiQuickSlotShop; // for a slot that is held
     Ref<UIQuickSlotBuff> uiQuickSlotBuff;
+    Opt<Button> btnPotionBuff; // shows while the player has an item for it
     void OnPotionBuff() { uiQuickSlotBuff->OnOpen(); }
     /// `bAuto`: the character drinks by itself.
     void OnPotion(int32_t index, bool bAuto);
@@ -93,8 +94,9 @@ public:
 
     LAYOUT_FIELDS(skillSlots, goPotionSlot, goPetSlot, attackicon, skillItem, potionItem, summonItem, ridingItem,
                   summonSkillItem, active_fx_summon, active_fx_riding, collectButton, slot_bg, labelBattleSetIndex,
-                  battleSetTab, uiQuickSlotShop, uiQuickSlotBuff)
-    LAYOUT_HANDLERS(OnAttack, OnSummon, OnRiding, OnPotionBuff, OnOpenBattleSet, OnOpenBattleSetWindow)
+                  battleSetTab, uiQuickSlotShop, uiQuickSlotBuff, btnPotionBuff)
+    LAYOUT_HANDLERS(OnAttack, OnSummon, OnRiding, On(btnPotionBuff, OnPotionBuff), OnOpenBattleSet,
+                    OnOpenBattleSetWindow)
 
     void ClearUI() override;
 

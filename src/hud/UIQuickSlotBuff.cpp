@@ -28,16 +28,25 @@ void UIQuickSlotBuff::created()
     uiTable->onReposition.add({this, [this] { scrollView->resetPosition(); }});
 }
 
+void UIQuickSlotBuff::FillKeys()
+{
+    if (!listKey.empty()) return;
+    const auto tables = TableManager::instance();
+    for (const _TABLE_ITEM* row : tables->Query("dwItemType = {0} or dwItemType = {1} or dwItemType = {2}",
+                                                tables->mTableItem, +eITEMTYPE::ITEMTYPE_MUNPA_BUFF_PRIVATE,
+                                                +eITEMTYPE::ITEMTYPE_MUNPA_BUFF_GROUP, +eITEMTYPE::ITEMTYPE_GROUP_BUFF))
+        listKey.push_back(static_cast<int32_t>(row->dwID));
+}
+
+bool UIQuickSlotBuff::HasItems()
+{
+    FillKeys();
+    return std::ranges::any_of(listKey, [](int32_t id) { return count(id) > 0; });
+}
+
 void UIQuickSlotBuff::OnOpen()
 {
-    const auto tables = TableManager::instance();
-    if (listKey.empty())
-        for (const _TABLE_ITEM* row :
-             tables->Query("dwItemType = {0} or dwItemType = {1} or dwItemType = {2}", tables->mTableItem,
-                           +eITEMTYPE::ITEMTYPE_MUNPA_BUFF_PRIVATE, +eITEMTYPE::ITEMTYPE_MUNPA_BUFF_GROUP,
-                           +eITEMTYPE::ITEMTYPE_GROUP_BUFF))
-            listKey.push_back(static_cast<int32_t>(row->dwID));
-
+    FillKeys();
     UICommon::DestroyAllChild(uiTable->object());
     bool hasOne = false;
     for (const int32_t id : listKey) {
@@ -69,8 +78,7 @@ void UIQuickSlotBuff::OnClose()
 
 void UIQuickSlotBuff::updated()
 {
-    if (GameData::Inst()->_UserData && std::ranges::none_of(listKey, [](int32_t id) { return count(id) > 0; }))
-        OnClose();
+    if (GameData::Inst()->_UserData && !HasItems()) OnClose();
 }
 
 void UIQuickSlotBuff::OnClickItem(const Ref<IconSlot>& slot)

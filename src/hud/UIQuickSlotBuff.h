@@ -18,6 +18,8 @@ public:
     Ref<ItemInfoUse> itemInfoUse;
     Ref<IconSlot> itemInfoUse_IconSlot;
 
+    /// Whether the bag holds an item that this list would show.
+    bool HasItems();
     /// Only if the player has one.
     void OnOpen() override;
     /// Also by itself: when nothing is left, and when something better is offered where it lies.
@@ -34,5 +36,7 @@ protected:
     void updated() override;
 
 private:
+    void FillKeys();
+
     std::vector<int32_t> listKey; // all that there are
 };

@@ -161,13 +161,11 @@ TEST_F(InterMainQuickSlotTest, WhatStrengthensIsUsedWithATap)
     const auto buffs = slots->uiQuickSlotBuff;
     player.addExperience(20'000); // the button has come
     run(1);
-    Pilot::press("InterMainQuickSlot.goPotionSlot.buffs");
-    run(0.5);
-    EXPECT_FALSE(buffs->object()->isActive()) << "the player has nothing of that kind";
+    EXPECT_FALSE(Pilot::find("InterMainQuickSlot.btnPotionBuff")) << "the player has nothing of that kind";
 
     constexpr int32_t bellPowder = 5201;
     give(bellPowder, 2);
-    Pilot::press("InterMainQuickSlot.goPotionSlot.buffs");
+    Pilot::press("InterMainQuickSlot.btnPotionBuff");
     run(0.5);
     ASSERT_EQ(buffs->uiTable->items().size(), 1u);
     const auto slot = buffs->uiTable->items()[0]->get<IconSlot>();
@@ -193,6 +191,8 @@ TEST_F(InterMainQuickSlotTest, WhatStrengthensIsUsedWithATap)
     tap(slot);
     EXPECT_EQ(service.count<_PACKET_REQUEST_ITEM_USE>(), 2);
     EXPECT_FALSE(buffs->object()->isActive()) << "nothing is left";
+    run(1);
+    EXPECT_FALSE(slots->btnPotionBuff->isActive());
 }
 
 TEST_F(InterMainQuickSlotTest, WhatStrengthensGivesWayToSomethingBetter)
@@ -206,7 +206,7 @@ TEST_F(InterMainQuickSlotTest, WhatStrengthensGivesWayToSomethingBetter)
     run(5); // its light has to go first
     find(broth, 3);
     const auto buffs = slots->uiQuickSlotBuff->object();
-    Pilot::press("InterMainQuickSlot.goPotionSlot.buffs");
+    Pilot::press("InterMainQuickSlot.btnPotionBuff");
     run(0.5);
     ASSERT_TRUE(buffs->isActive());
     const auto exit = Pilot::find("InterMainQuickSlot.uiQuickSlotBuff.OnClose")->get<TouchArea>();
@@ -215,7 +215,7 @@ TEST_F(InterMainQuickSlotTest, WhatStrengthensGivesWayToSomethingBetter)
     EXPECT_FALSE(buffs->isActive()) << "it would lie on the button";
 
     // Whoever opens it then wants to eat.
-    Pilot::press("InterMainQuickSlot.goPotionSlot.buffs");
+    Pilot::press("InterMainQuickSlot.btnPotionBuff");
     run(0.5);
     tap(slots->uiQuickSlotBuff->uiTable->items().at(0)->get<IconSlot>());
     run(2);
@@ -233,7 +233,7 @@ TEST_F(InterMainQuickSlotTest, ABrothTooManyStaysInTheBag)
     MessageBox::Inst();
     player.addExperience(20'000);
     run(1);
-    Pilot::press("InterMainQuickSlot.goPotionSlot.buffs");
+    Pilot::press("InterMainQuickSlot.btnPotionBuff");
     run(0.5);
     const auto slot = slots->uiQuickSlotBuff->uiTable->items().at(0)->get<IconSlot>();
     for (int i = 0; i < 9 && !MessageBox::top(); ++i) {
