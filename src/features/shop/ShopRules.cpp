@@ -14,7 +14,7 @@
 #include "tables/rows/ShopRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
-#include "ui/MessageBox.h"
+#include "ui/MessageOffer.h"
 #include "ui/UICommon.h"
 
 namespace
@@ -57,8 +57,8 @@ void tellShortage(eSHOP_PRICE_TYPE type, uint32_t itemID)
     const auto answered = [open = shortage.open](bool yes) {
         if (yes && open) open();
     };
-    MessageBox::Set(TableHelper::GetString(text), answered, 0,
-                    shortage.open ? MessageBox::BS_OKCANCEL : MessageBox::BS_OK);
+    MessageBox::Set(MessageOffer(TableHelper::GetString(text), answered, 0,
+                                 shortage.open ? MessageBox::BS_OKCANCEL : MessageBox::BS_OK));
 }
 
 bool needsPlace(const _USER_DATA& user, int32_t item, int32_t count)
