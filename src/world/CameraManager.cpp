@@ -168,7 +168,9 @@ void CameraManager::TurnBehindTraveller()
     const auto own = EntityMgr::instance()->_MyChar;
     if (Window::isRightButtonHeld()) lastTurn_ = Time::game(); // also without a move
     const auto tween = object()->get<TweenRotation>();
-    const bool isFree = Time::game() - lastTurn_ >= patience && !(tween && tween->isEnabled()) && Camera::main();
+    const bool isSteered = own && own->isUserInputMove(); // the stick goes by what the camera shows
+    const bool isFree =
+        Time::game() - lastTurn_ >= patience && !isSteered && !(tween && tween->isEnabled()) && Camera::main();
     const bool travels = own && own->isTravelling() && own->_navAgent && own->_navAgent->hasPath() &&
                          !own->_navAgent->isStopped && own->carrier().entityGO == followobject;
     if (!isFree) yawSpeed_ = 0;

@@ -179,6 +179,14 @@ TEST_F(FieldCameraTest, TurnsBehindTheCharacterOnAutoTravel)
     run(2);
     EXPECT_TRUE(waitFor([&] { return offBehind() < 15; }, 5));
 
+    travel(20, 140);
+    run(0.5);
+    const float steered = yaw();
+    me->JoystickMove({0, 1});
+    run(0.5);
+    EXPECT_NEAR(yaw(), steered, 0.01) << "the stick goes by it";
+    me->JoystickStop();
+
     // What else moves the camera is not disturbed, nor who stands there.
     const std::pair<const char*, std::function<void(bool)>> others[] = {
         {"a sequence", [&](bool on) { rig->SetCameraCustomMove(on); }},
