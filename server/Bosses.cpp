@@ -105,11 +105,17 @@ void tellOfBosses(GameService& service, DateTime& told)
             const auto comes = [hour](const BossAtHome& boss) { // and does not still stand there
                 return !boss.creature.isAlive() && boss.creature.returns == hour;
             };
-            for (Player* const player : service.playing())
-                if (player->isInZone &&
-                    std::ranges::any_of(findBosses(service, row->dwMonsterIndex, player->channel), comes))
+            std::map<int32_t, bool> comesIn; // by channel
+            for (Player* const player : service.playing()) {
+                if (!player->isInZone) continue;
+                const auto [channel, isNew] = comesIn.try_emplace(player->channel);
+                if (isNew)
+                    channel->second =
+                        std::ranges::any_of(findBosses(service, row->dwMonsterIndex, channel->first), comes);
+                if (channel->second)
                     player->send(
                         _PACKET_BROADCAST_APPEAR_FIELD_BOSS{.nBossID = row->dwMonsterIndex, .nRemainTime = minutes});
+            }
         }
 }
 
