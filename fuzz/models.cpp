@@ -30,11 +30,11 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size)
         for (const MeshVertex& vertex : mesh->vertices)
             for (const uint8_t bone : vertex.bones)
                 if (mesh->skin && bone >= mesh->skin->bones.size()) std::abort();
-        mesh->coarser();
+        mesh->lowDetail();
     }
     for (const Clip& clip : file->clips) {
         if (clip.places.size() < 2 * file->bones.size()) std::abort();
-        for (const Place& place : clip.places)
+        for (const Transform& place : clip.places)
             if (!std::isfinite(place.position.length())) std::abort();
     }
     return 0;

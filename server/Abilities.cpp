@@ -14,7 +14,7 @@
 #include "server/GameService.h"
 #include "server/Mentors.h"
 #include "server/MonsterBooks.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 #include "server/Treasures.h"
 #include "server/Zone.h"
 #include "tables/OtherTables.h"

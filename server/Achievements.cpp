@@ -167,7 +167,7 @@ void Achievements::addPoints(int32_t points)
     all += points;
     const int32_t grade = gradeFor(player_.service.tables, all);
     if (std::exchange(player_.point(ePOINT::ACHIEVEGRADE), grade) == grade) return;
-    player_.changeLooks();
+    player_.broadcastUpdate();
     player_.send(_PACKET_SEND_ABILITY_UPDATE{.fAbility = player_.record.fAbility});
 }
 

@@ -13,7 +13,7 @@
 //     WEB_ANSWER(loadmail) { reply.set("mails", mails); }     // the body of the request: request["playerid"].toInt()
 //
 // The "playerid" or "accountid" of a web request is that of whoever asks, which has been checked before, and he plays here.
-// An answer for others says so: WEB_ANSWER(loadotherplayer, About::Others).
+// An answer for others says so: WEB_ANSWER(loadotherplayer, RequestAccess::PlayingForOthers).
 //
 // The reply's nReturnCode, or "returncode", is 1 already. `throw Refusal{code}` sends an empty reply with another one:
 // check first, and change the player afterwards. What is sent to the player meanwhile, player.send(packet), follows the
@@ -32,9 +32,6 @@ inline void demand(bool condition)
 {
     if (!condition) throw Refusal{ErrorCode::ERROR_CONDITION};
 }
-/// Nobody does something faster than once in `each` seconds for long: then it is false, and does not count. But a slow line
-/// brings many at once. `until`: how long all that has counted would take so, by Time::real().
-bool countUnlessTooFast(double& until, double each, int32_t mostAtOnce);
 /// Refuses it when the tables have no such row.
 template <class Row> const Row& found(const Row* row)
 {
@@ -50,23 +47,23 @@ struct PacketAnswer
 };
 
 /// What a web request is about, and so who may ask.
-enum class About {
-    Nobody,  // anybody, before he signs in
-    Account, // whoever has signed in, before he plays
-    WhoAsks, // who plays here; it names nobody else
-    Others,  // the same, and it may
+enum class RequestAccess {
+    Anyone,           // anybody, before he signs in
+    SignedIn,         // whoever has signed in, before he plays
+    Playing,          // who plays here; it names nobody else
+    PlayingForOthers, // the same, and it may
 };
 
 struct WebAnswer
 {
     std::string_view action;
     void (*run)(GameService& service, const WebRequest& call, const Json& request, Json& reply, HttpFields& headers);
-    About about = About::WhoAsks;
+    RequestAccess access = RequestAccess::Playing;
 };
 
 /// They stay known from the start of the program on. Always true.
-bool know(PacketAnswer answer);
-bool know(WebAnswer answer);
+bool registerHandler(PacketAnswer answer);
+bool registerHandler(WebAnswer answer);
 /// None for a request that nobody answers yet.
 const PacketAnswer* findAnswer(int32_t request);
 const WebAnswer* findAnswer(std::string_view action);
@@ -74,25 +71,25 @@ void logUnanswered(const std::string& request); // once for each
 
 #define ANSWER(Request, Reply)                                                                                         \
     static void answer##Request(server::Player& player, const Request& request, Reply& reply);                         \
-    [[maybe_unused]] static const bool known##Request =                                                                \
-        server::know({Request##_ID, Reply##_ID, [](server::Player& player, const void* request, void* reply) {         \
-                          answer##Request(player, *static_cast<const Request*>(request), *static_cast<Reply*>(reply)); \
-                      }});                                                                                             \
+    [[maybe_unused]] static const bool known##Request = server::registerHandler(                                       \
+        {Request##_ID, Reply##_ID, [](server::Player& player, const void* request, void* reply) {                      \
+             answer##Request(player, *static_cast<const Request*>(request), *static_cast<Reply*>(reply));              \
+         }});                                                                                                          \
     static void answer##Request([[maybe_unused]] server::Player& player, [[maybe_unused]] const Request& request,      \
                                 [[maybe_unused]] Reply& reply)
 
 #define HEAR(Request)                                                                                                  \
     static void hear##Request(server::Player& player, const Request& request);                                         \
     [[maybe_unused]] static const bool known##Request =                                                                \
-        server::know({Request##_ID, 0, [](server::Player& player, const void* request, void*) {                        \
-                          hear##Request(player, *static_cast<const Request*>(request));                                \
-                      }});                                                                                             \
+        server::registerHandler({Request##_ID, 0, [](server::Player& player, const void* request, void*) {             \
+                                     hear##Request(player, *static_cast<const Request*>(request));                     \
+                                 }});                                                                                  \
     static void hear##Request([[maybe_unused]] server::Player& player, [[maybe_unused]] const Request& request)
 
 #define WEB_ANSWER(action, ...)                                                                                        \
     static void web_##action(server::GameService& service, const server::WebRequest& call, const Json& request,        \
                              Json& reply, HttpFields& headers);                                                        \
-    [[maybe_unused]] static const bool known_##action = server::know({#action, web_##action, __VA_ARGS__});            \
+    [[maybe_unused]] static const bool known_##action = server::registerHandler({#action, web_##action, __VA_ARGS__}); \
     static void web_##action([[maybe_unused]] server::GameService& service,                                            \
                              [[maybe_unused]] const server::WebRequest& call, [[maybe_unused]] const Json& request,    \
                              [[maybe_unused]] Json& reply, [[maybe_unused]] HttpFields& headers)

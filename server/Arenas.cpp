@@ -4,11 +4,11 @@
 #include "server/Abilities.h"
 #include "server/Answer.h"
 #include "server/GameService.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 
 namespace server
 {
-void Arenas::forgetWhoIsGone(const GameService& service)
+void Arenas::removeDeletedPlayers(const GameService& service)
 {
     std::erase_if(ranking, [&](uint32_t player) { return !service.player(player); });
 }

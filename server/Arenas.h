@@ -34,7 +34,7 @@ struct Arenas
     std::map<uint32_t, Challenge> challenges; // the last one of each player, in the single arena
 
     /// Of players who no longer exist, only their fights are left.
-    void forgetWhoIsGone(const GameService& service);
+    void removeDeletedPlayers(const GameService& service);
 
     FIELDS(singleFights, teamMatches, ranking)
 };

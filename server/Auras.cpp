@@ -39,7 +39,7 @@ static void feelAuras(Player& player)
     using enum eABILITY;
     const auto differs = [&](eABILITY which) { return player.record.fAbility[+which] != before[+which]; };
     if (std::ranges::any_of(std::array{HEALTH_POINT, RUN_SPEED, OFFENCE_SPEED, SKILL_SPEED}, differs))
-        return player.changeLooks();
+        return player.broadcastUpdate();
     player.send(_PACKET_BROADCAST_PLAYER_ABILITY{.fAbility = player.record.fAbility});
 }
 

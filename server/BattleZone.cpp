@@ -32,7 +32,7 @@ void BattleZone::prepare()
     results_.clear();
     send(_PACKET_BROADCAST_ARENA_EXIT{}); // whoever has stayed since then is on no side yet
     removeCreatures();
-    settle(0);
+    spawnWave(0);
     for (const auto& [sequence, creature] : creatures) show(creature);
 }
 
@@ -67,7 +67,7 @@ void BattleZone::update()
     if (state_ == State::Gathering && now.timeOfDay() >= sinceMidnight(hours_.dwopendaytime1)) start();
     if (state_ == State::Fight && now.timeOfDay() >= sinceMidnight(hours_.dwendtime1)) end(0);
     if (state_ == State::Over) return;
-    if (state_ == State::Fight) attackIntruders();
+    if (state_ == State::Fight) aggroNearby();
     for (Player* player : players()) tellTime(*player);
 }
 

@@ -42,7 +42,7 @@ protected:
     enum class State { Gathering, Fight, Over };
 
     bool isEnemy(const Creature& creature, const Player& player) const override;
-    void rest(Creature&) override {}
+    void resetHealth(Creature&) override {}
     /// A day's battle: all is as it was before the last one.
     virtual void prepare();
     virtual void tellDeath(const Player& victim, const Player& killer);

@@ -61,11 +61,11 @@ bool Zone::setNextHour(Creature& creature, DateTime since) const
         service.tables.Query("dwMonsterIndex = {0}", service.tables.mTableAdventMonster, creature.place->npcID1);
     if (bosses.empty()) return false;
     creature.next = Time::real();
-    creature.returns = bosses.front()->NextTime(since);
+    creature.respawnAt = bosses.front()->NextTime(since);
     return true;
 }
 
-void Zone::waitForReturn(Creature& creature)
+void Zone::scheduleRespawn(Creature& creature)
 {
     const int32_t seconds = creature.place->Regen_time;
     if (!setNextHour(creature, service.now())) creature.next = seconds > 0 ? Time::real() + seconds : INFINITY;
@@ -75,7 +75,7 @@ bool Zone::isThere(const Creature& creature) const
 {
     constexpr TimeSpan betweenVisits = TimeSpan::days(7); // at most
     return creature.isAlive() ||
-           (Time::real() >= creature.next && !goesOn(service.now(), creature.returns, betweenVisits));
+           (Time::real() >= creature.next && !goesOn(service.now(), creature.respawnAt, betweenVisits));
 }
 
 std::vector<BossAtHome> findBosses(GameService& service, int32_t boss, int32_t channel)
@@ -103,7 +103,7 @@ void tellOfBosses(GameService& service, DateTime& told)
             const DateTime from = before + TimeSpan::minutes(minutes), hour = row->NextTime(from);
             if (hour <= from || hour > now + TimeSpan::minutes(minutes)) continue;
             const auto comes = [hour](const BossAtHome& boss) { // and does not still stand there
-                return !boss.creature.isAlive() && boss.creature.returns == hour;
+                return !boss.creature.isAlive() && boss.creature.respawnAt == hour;
             };
             std::map<int32_t, bool> comesIn; // by channel
             for (Player* const player : service.playing()) {

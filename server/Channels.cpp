@@ -3,7 +3,7 @@
 #include "net/protocol/Constants.h"
 #include "net/protocol/packets/Player.h"
 #include "server/GameService.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 #include "server/Zone.h"
 
 #include <algorithm>
@@ -40,7 +40,7 @@ const Player* findPartyMember(const Player& player)
     const Party* const party = player.service.parties.of(player);
     const Player* found = nullptr;
     for (const Player* member : party ? player.service.parties.members(*party) : std::vector<Player*>()) {
-        if (member == &player || !member->visitor) continue;
+        if (member == &player || !member->connection) continue;
         found = member;
         if (member->record.Pos.nZone == player.record.Pos.nZone) break;
     }
@@ -50,15 +50,15 @@ const Player* findPartyMember(const Player& player)
 /// Returns the ids of friends, the partner, and the mentor or disciples.
 std::set<uint32_t> friendsOf(const Player& player)
 {
-    Society& society = *player.service.society;
+    SharedState& sharedState = *player.service.sharedState;
     const uint32_t own = player.record.dwPlayerID;
     std::set<uint32_t> friends;
-    for (const Friendship& friendship : society.friendships)
+    for (const Friendship& friendship : sharedState.friendships)
         if (friendship.isMutual && std::ranges::count(friendship.players, own))
             friends.insert(friendship.players.begin(), friendship.players.end());
-    if (const Bond* const bond = society.couples.of(player))
+    if (const Bond* const bond = sharedState.couples.of(player))
         for (const Bond::Half& half : bond->halves) friends.insert(half.player);
-    if (const MentorGroup* const group = society.mentors.of(player))
+    if (const MentorGroup* const group = sharedState.mentors.of(player))
         for (const MentorGroup::Member& member : group->members) friends.insert(member.player);
     return friends;
 }

@@ -51,7 +51,7 @@ struct Couples
     /// Null for who is alone.
     Bond* of(const Player& player);
     /// Of players who no longer exist, nothing is left.
-    void forgetWhoIsGone(const GameService& service);
+    void removeDeletedPlayers(const GameService& service);
 
     FIELDS(bonds, proposals)
 };

@@ -60,7 +60,7 @@ Dungeon::Dungeon(GameService& service, const _TABLE_ZONE& row, bool waits) : Zon
     if (waits)
         state_ = State::Pause;
     else if (waves_)
-        settle(wave_ = 1);
+        spawnWave(wave_ = 1);
 }
 
 void Dungeon::enter(Player& player)
@@ -87,7 +87,7 @@ void Dungeon::update()
     const double now = Time::real();
     if (isOver() || now < nextSecond_) return;
     nextSecond_ = std::max(nextSecond_ + 1, now); // it may have waited for somebody to come back
-    attackIntruders();
+    aggroNearby();
     countSecond();
 }
 
@@ -116,7 +116,7 @@ int32_t Dungeon::bosses() const
 void Dungeon::startNextWave()
 {
     state_ = State::Fight;
-    settle(++wave_);
+    spawnWave(++wave_);
     send(_PACKET_BROADCAST_DUNGEON_WAVE{.nDungeonID = id, .nWaveCount = wave_});
     for (const auto& [sequence, creature] : creatures)
         if (creature.place->wave == wave_) show(creature);

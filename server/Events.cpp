@@ -3,7 +3,7 @@
 #include "net/protocol/packets/Events.h"
 #include "player/Dates.h"
 #include "server/Answer.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 #include "tables/OtherTables.h"
 #include "tables/rows/EventRows.h"
 #include "tables/rows/KindOfCharacter.h"

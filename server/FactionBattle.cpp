@@ -2,7 +2,7 @@
 
 #include "net/protocol/packets/World.h"
 #include "server/GameService.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 
 #include <algorithm>
 
@@ -60,7 +60,7 @@ void FactionBattle::ended(int32_t winner)
         war.bestFighter = record.szNickName.str();
         war.level = record.nPoint[+ePOINT::LEVEL];
     }
-    auto& wars = service.society->factionWars;
+    auto& wars = service.sharedState->factionWars;
     wars.push_back(std::move(war));
     if (wars.size() > remembered) wars.erase(wars.begin());
 }

@@ -18,19 +18,18 @@
 #include "player/Creatures.h"
 #include "player/Dates.h"
 #include "server/Abilities.h"
+#include "server/AccessControl.h"
 #include "server/Achievements.h"
 #include "server/Answer.h"
 #include "server/Attendance.h"
 #include "server/Books.h"
 #include "server/Bosses.h"
-#include "server/ChangedTables.h"
 #include "server/Channels.h"
 #include "server/Dungeon.h"
 #include "server/Dungeons.h"
 #include "server/Effects.h"
 #include "server/Events.h"
 #include "server/Exchange.h"
-#include "server/Guests.h"
 #include "server/Manors.h"
 #include "server/MonsterBooks.h"
 #include "server/NamedSignIns.h"
@@ -38,10 +37,11 @@
 #include "server/Pets.h"
 #include "server/Quests.h"
 #include "server/RecordMemory.h"
+#include "server/RemovedContent.h"
 #include "server/SavedData.h"
+#include "server/SharedState.h"
 #include "server/Shop.h"
 #include "server/SingleArena.h"
-#include "server/Society.h"
 #include "server/TeamArena.h"
 #include "server/Treasures.h"
 #include "server/Zone.h"
@@ -133,11 +133,11 @@ struct GameService::Grounds
     std::shared_ptr<Navigation::Built> navigationOf(GameService& service, int32_t zone)
     {
         const auto [entry, isNew] = ways.try_emplace(zone);
-        const _TABLE_ZONE* row = isNew && service.options.knowsWays ? service.tables.mTableZone.Find(zone) : nullptr;
+        const _TABLE_ZONE* row = isNew && service.options.usesNavmesh ? service.tables.mTableZone.Find(zone) : nullptr;
         if (row) entry->second = std::async(std::launch::async, &TerrainBuilder::navigationOf, row->szScene);
         const auto& known = entry->second;
-        const std::chrono::seconds patience(Time::isSimulated() ? 60 : 0); // then, no game time passes meanwhile
-        const bool isThere = known.valid() && known.wait_for(patience) == std::future_status::ready;
+        const std::chrono::seconds timeout(Time::isSimulated() ? 60 : 0); // then, no game time passes meanwhile
+        const bool isThere = known.valid() && known.wait_for(timeout) == std::future_status::ready;
         return isThere ? known.get() : nullptr;
     }
     /// Worth the wait, which is short. None where nobody asks for ways.
@@ -149,19 +149,19 @@ struct GameService::Grounds
     }
 };
 
-void Visitor::send(std::vector<uint8_t> frame)
+void Connection::send(std::vector<uint8_t> frame)
 {
     if (answering)
         following.push_back(std::move(frame));
-    else if (line)
-        line->send(std::move(frame));
+    else if (transport)
+        transport->send(std::move(frame));
 }
 
 // ---- Start and end
 
 GameService::GameService(Options given)
-    : options(given), society(std::make_unique<Society>()), named(std::make_unique<NamedSignIns>()),
-      guests(std::make_unique<Guests>()), saved_(std::make_unique<SavedData>(options.data)),
+    : options(given), sharedState(std::make_unique<SharedState>()), named(std::make_unique<NamedSignIns>()),
+      accessControl(std::make_unique<AccessControl>()), saved_(std::make_unique<SavedData>(options.data)),
       grounds_(std::make_unique<Grounds>())
 {
     if (given.patch.empty()) options.patch = given.data / "patch";
@@ -182,8 +182,8 @@ GameService::GameService(Options given)
         Guilds::of(*this).begin(*this);
         removeGivenCharacters(*this);
         for (const auto& [id, player] : players_) readGuild(*player);
-        Guard("quests that are no more", [&] { leaveLostQuests(*this, before); });
-        Guard("steps that are no more", [&] { leaveLostSteps(*this, before); });
+        Guard("quests that are no more", [&] { dropRemovedQuests(*this, before); });
+        Guard("steps that are no more", [&] { dropRemovedSteps(*this, before); });
         for (const auto& [id, player] : players_) player->updateAbilities(); // the tables may give others now
     } catch (const Refusal& refusal) {
         // Only who asks for something knows what to do with it.
@@ -230,23 +230,23 @@ void GameService::load(const Json& saved)
     accounts_ = static_cast<int32_t>(saved["accounts"].toInt());
     fromJson(saved["signIns"], signIns_);
     fromJson(saved["named"], *named);
-    fromJson(saved["keptOut"], guests->keptOut);
-    fromJson(saved["visits"], guests->visits);
-    guests->shortenAddresses();
-    guests->forgetAddresses();
-    fromJson(saved, *society);
+    fromJson(saved["keptOut"], accessControl->bans);
+    fromJson(saved["visits"], accessControl->visits);
+    accessControl->shortenAddresses();
+    accessControl->forgetAddresses();
+    fromJson(saved, *sharedState);
     fromJson(saved["exchange"], Exchange::of(*this));
     fromJson(saved["manors"], Manors::of(*this).manors);
     fromJson(saved["orders"], ShopBooks::of(*this).orders);
     for (const Json& entry : saved["players"].items()) {
         auto player = read(entry);
-        bringUpToDate(*player, version);
+        migrate(*player, version);
         player->defendItself();
-        player->knowTitles();
-        knowMonsters(*player);
-        knowTreasures(*player);
-        knowSets(*player);
-        adaptToTables(*player);
+        player->addMissingTitles();
+        addMissingMonsters(*player);
+        addMissingTreasures(*player);
+        addMissingSets(*player);
+        dropRemovedContent(*player);
         lastPlayer_ = std::max(lastPlayer_, player->record.dwPlayerID);
         players_[player->record.dwPlayerID] = std::move(player);
     }
@@ -289,7 +289,7 @@ bool GameService::hasFailedToSave() const { return saved_->hasFailed(); }
 Snapshot GameService::snapshot() const
 {
     Snapshot snapshot;
-    forEachField(*society, snapshot);
+    forEachField(*sharedState, snapshot);
     const int64_t offset = std::llround(clock_.offset().totalSeconds());
     snapshot.add(
         "clock", [offset] { return Digest().add(offset); },
@@ -300,8 +300,8 @@ Snapshot GameService::snapshot() const
     snapshot("lastPlayer", lastPlayer_);
     snapshot("signIns", signIns_);
     snapshot("named", *named);
-    snapshot("keptOut", guests->keptOut);
-    snapshot("visits", guests->visits);
+    snapshot("keptOut", accessControl->bans);
+    snapshot("visits", accessControl->visits);
     snapshot("exchange", Exchange::of(*this));
     snapshot("manors", Manors::of(*this).manors);
     snapshot("orders", ShopBooks::of(*this).orders);
@@ -348,24 +348,24 @@ void GameService::update()
             bringPetsBack(*player);
             if (!player->isInZone) return;
             endEffects(*player);
-            if (player->abilitiesUntil <= now()) player->growAbilities(true);
+            if (player->abilitiesUntil <= now()) player->broadcastAbilityUpdate(true);
         });
     Guard("the shop", [&] { Shop::update(*this); });
     Guard("the quests", [&] { Quests::countSeconds(*this); });
-    Guard("the guilds", [&] { society->guilds.update(*this); });
+    Guard("the guilds", [&] { sharedState->guilds.update(*this); });
     if (Time::real() < nextSave_) return;
     nextSave_ = Time::real() + secondsBetweenSaves;
     for (Player* player : playing()) Guard("a player's quests", [&] { Quests(*player).renew(); });
     for (Player* player : everybody())
-        if (!player->visitor) Guard("who is away", [&] { endStrength(*player); });
+        if (!player->connection) Guard("who is away", [&] { endStrength(*player); });
     Guard("who is gone", [&] {
         const DateTime today = std::min(now(), unshiftedNow()); // somebody may only have looked ahead, with /time
         for (const Player* player : everybody())
-            if (player->record.eState == eSTATE::STATE_UNREGIST && player->deletion < today && !player->visitor)
+            if (player->record.eState == eSTATE::STATE_UNREGIST && player->deletion < today && !player->connection)
                 removePlayer(player->record.dwPlayerID);
     });
-    guests->forgetAddresses();
-    forgetWhoHasLeft();
+    accessControl->forgetAddresses();
+    expireSessions();
     tellIfNothingIsSaved();
     Guard("saving the players", [&] { saved_->saveMeanwhile(snapshot()); });
 }
@@ -386,9 +386,9 @@ void GameService::tellIfNothingIsSaved()
 /// Whose line drops has a minute to come back into his dungeon. It ends when nobody is left in it.
 void GameService::endDungeons()
 {
-    constexpr double patience = 60;
+    constexpr double timeout = 60;
     for (auto& [id, player] : players_)
-        if (!player->visitor && Time::real() > player->leftAt + patience && player->isInDungeon())
+        if (!player->connection && Time::real() > player->leftAt + timeout && player->isInDungeon())
             player->returnToField();
     std::erase_if(zones_, [this](const auto& entry) {
         const int32_t number = entry.first.second;
@@ -397,7 +397,7 @@ void GameService::endDungeons()
     });
 }
 
-bool GameService::succeeds(int32_t chance) const { return luck.value_or(Random::range(0, 10'000) < chance); }
+bool GameService::roll(int32_t chance) const { return forcedRoll.value_or(Random::range(0, 10'000) < chance); }
 
 DateTime GameService::now() const { return unshiftedNow() + clockGap_; }
 void GameService::setNow(DateTime now) { clockGap_ = now - unshiftedNow(); }
@@ -485,24 +485,23 @@ GameService::SignedIn& GameService::signedIn(int32_t account)
 }
 
 /// Ends the sessions of accounts that have been away for an hour. Earlier clients send theirs in plain.
-void GameService::forgetWhoHasLeft()
+void GameService::expireSessions()
 {
-    constexpr double patience = 60 * 60;
+    constexpr double timeout = 60 * 60;
     for (const Player* player : playing()) signedIn(player->account);
-    std::erase_if(signedIn_,
-                  [since = Time::real() - patience](const auto& his) { return his.second.lastHere < since; });
+    std::erase_if(signedIn_, [since = Time::real() - timeout](const auto& his) { return his.second.lastHere < since; });
 }
 
-std::string GameService::newPassword(int32_t account)
+std::string GameService::newLoginToken(int32_t account)
 {
-    auto& known = signedIn(account).toEnter;
+    auto& known = signedIn(account).loginTokens;
     known = {newSecret(), known[0]};
     return known[0];
 }
 
 const std::string& GameService::sessionOf(int32_t account) { return signedIn(account).session; }
 
-int32_t GameService::whoAsks(const WebRequest& call) const
+int32_t GameService::authenticatedAccount(const WebRequest& call) const
 {
     const auto his =
         std::ranges::find_if(signedIn_, [&](const auto& each) { return each.second.session == call.cookie; });
@@ -512,7 +511,7 @@ int32_t GameService::whoAsks(const WebRequest& call) const
 void GameService::hangUp(int32_t account)
 {
     for (Player* const player : players(account)) {
-        if (player->visitor) hangUp(*player->visitor);
+        if (player->connection) hangUp(*player->connection);
         parties.leave(*player);
         TeamArena::of(*this).leave(*player);
     }
@@ -561,10 +560,10 @@ Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCL
     player.heal();
     player.goTo(firstZone);
     record.SavePos = record.Pos;
-    player.knowTitles();
-    knowMonsters(player);
-    knowTreasures(player);
-    knowSets(player);
+    player.addMissingTitles();
+    addMissingMonsters(player);
+    addMissingTreasures(player);
+    addMissingSets(player);
     welcome(player);
     return player;
 }
@@ -572,14 +571,14 @@ Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCL
 void GameService::removePlayer(uint32_t id)
 {
     const Player& player = *players_.at(id);
-    if (player.visitor) hangUp(*player.visitor);
+    if (player.connection) hangUp(*player.connection);
     const std::string name = player.record.szNickName.str();
     parties.leave(player);
     TeamArena::of(*this).leave(player);
     const int32_t account = player.account;
     players_.erase(id);
     if (!this->player(name)) renameBlocked(*this, name); // earlier versions knew namesakes
-    society->forgetWhoIsGone(*this);
+    sharedState->removeDeletedPlayers(*this);
     for (Player* const left : players(account)) left->updateAbilities();
 }
 
@@ -654,13 +653,13 @@ _VECTOR3 GameService::entryOf(int32_t zone)
     return onGround(zone, places[0]->fcoordinatex, places[0]->fcoordinatez);
 }
 
-bool GameService::canBeReached(int32_t zone, const _VECTOR3& place)
+bool GameService::isReachable(int32_t zone, const _VECTOR3& place)
 {
     const auto known = grounds_->awaitNavigationOf(*this, zone);
     return !known || Navigation::path(*known, Vector3(entryOf(zone)), Vector3(place)).status == WalkPath::Complete;
 }
 
-_VECTOR3 GameService::straightOn(int32_t zone, const _VECTOR3& from, const _VECTOR3& to)
+_VECTOR3 GameService::slideAlongNavmesh(int32_t zone, const _VECTOR3& from, const _VECTOR3& to)
 {
     const auto known = grounds_->awaitNavigationOf(*this, zone);
     if (!known) return to;
@@ -668,7 +667,7 @@ _VECTOR3 GameService::straightOn(int32_t zone, const _VECTOR3& from, const _VECT
     return {end.x, end.y, end.z};
 }
 
-std::vector<_VECTOR3> GameService::way(int32_t zone, const _VECTOR3& from, const _VECTOR3& to)
+std::vector<_VECTOR3> GameService::findPath(int32_t zone, const _VECTOR3& from, const _VECTOR3& to)
 {
     const auto known = grounds_->navigationOf(*this, zone);
     if (!known) return {to};
@@ -682,59 +681,60 @@ std::vector<_VECTOR3> GameService::way(int32_t zone, const _VECTOR3& from, const
 
 // ---- The game server
 
-GameService::Connection GameService::connect(std::unique_ptr<Line> line)
+GameService::ConnectionPtr GameService::connect(std::unique_ptr<ServerTransport> transport)
 {
-    auto visitor = std::make_shared<Visitor>();
-    visitor->line = std::move(line);
-    visitor->reader = std::make_unique<ProtocolProcessor>([this, at = visitor.get()](std::span<const uint8_t> payload) {
-        Guard("a request to the game service", [&] { answerPacket(*at, payload); });
-    });
-    visitors_.push_back(visitor);
-    return visitor;
+    auto connection = std::make_shared<Connection>();
+    connection->transport = std::move(transport);
+    connection->reader =
+        std::make_unique<ProtocolProcessor>([this, at = connection.get()](std::span<const uint8_t> payload) {
+            Guard("a request to the game service", [&] { answerPacket(*at, payload); });
+        });
+    connections_.push_back(connection);
+    return connection;
 }
 
-void GameService::receive(const Connection& visitor, std::span<const uint8_t> bytes)
+void GameService::receive(const ConnectionPtr& connection, std::span<const uint8_t> bytes)
 {
     const OtherTables own(tables);
     constexpr size_t piece = 1 << 16; // the reader has room for a whole frame besides
-    for (; visitor->line && !bytes.empty(); bytes = bytes.subspan(std::min(piece, bytes.size())))
-        visitor->reader->Parse(bytes.first(std::min(piece, bytes.size())));
+    for (; connection->transport && !bytes.empty(); bytes = bytes.subspan(std::min(piece, bytes.size())))
+        connection->reader->Parse(bytes.first(std::min(piece, bytes.size())));
 }
 
-void GameService::disconnect(const Connection& visitor)
+void GameService::disconnect(const ConnectionPtr& connection)
 {
-    hangUp(*visitor);
-    std::erase(visitors_, visitor);
+    hangUp(*connection);
+    std::erase(connections_, connection);
 }
 
 /// Its character does not play any more.
-void GameService::leave(Visitor& visitor)
+void GameService::leave(Connection& connection)
 {
-    Player* player = std::exchange(visitor.player, nullptr);
+    Player* player = std::exchange(connection.player, nullptr);
     if (!player) return;
     player->zone().leave(*player);
-    player->visitor = nullptr;
+    player->connection = nullptr;
     std::erase(playing_, player);
     player->leftAt = Time::real();
     leaveMap(*player);
 }
 
-void GameService::hangUp(Visitor& visitor)
+void GameService::hangUp(Connection& connection)
 {
-    leave(visitor);
-    if (const auto line = std::exchange(visitor.line, nullptr)) line->close();
+    leave(connection);
+    if (const auto transport = std::exchange(connection.transport, nullptr)) transport->close();
 }
 
-void GameService::answerPacket(Visitor& visitor, std::span<const uint8_t> payload)
+void GameService::answerPacket(Connection& connection, std::span<const uint8_t> payload)
 {
-    if (!visitor.line) return; // what came with the request before, which ended the connection
+    if (!connection.transport) return; // what came with the request before, which ended the connection
     int32_t id = 0;
     if (payload.size() >= sizeof id) std::memcpy(&id, payload.data(), sizeof id);
     const PacketType* type = PacketType::fromClient(id);
     // Who has not signed in can do nothing else, and no client sends less than a whole request. What it asks for while it waits
     // for the answer to its login, it asks again.
-    const bool isStranger = !visitor.player && id != _PACKET_REQUEST_LOGIN_ID;
-    if (type ? payload.size() < type->size : isStranger) return hangUp(visitor);
+    const bool isStranger = !connection.player && id != _PACKET_REQUEST_LOGIN_ID;
+    if (type ? payload.size() < type->size : isStranger) return hangUp(connection);
     if (isStranger) return;
     if (!type) return logUnanswered(std::to_string(id));
     const Held<void> request = type->read(payload);
@@ -743,37 +743,37 @@ void GameService::answerPacket(Visitor& visitor, std::span<const uint8_t> payloa
     ++received.count;
     // Only who has read the answer to his login asks for these. An earlier try of his that arrives now throws nobody out.
     if (id == _PACKET_REQUEST_MYPC_INFO_ID || id == _PACKET_REQUEST_HEARTBEAT_ID)
-        signedIn(visitor.player->account).toComeBack[1].clear();
+        signedIn(connection.player->account).resumeTokens[1].clear();
 
     const auto script = takeScript(std::to_string(id));
     if (script) {
         switch (script->kind) {
-        case Script::Kind::Silent: return;
-        case Script::Kind::Drop: return hangUp(visitor);
-        case Script::Kind::Send: return visitor.send(script->frame);
-        case Script::Kind::Rubbish: return visitor.send(std::vector<uint8_t>(100, 0xAA));
-        case Script::Kind::Refuse:
+        case ScriptedReply::Kind::Silent: return;
+        case ScriptedReply::Kind::Drop: return hangUp(connection);
+        case ScriptedReply::Kind::Send: return connection.send(script->frame);
+        case ScriptedReply::Kind::Rubbish: return connection.send(std::vector<uint8_t>(100, 0xAA));
+        case ScriptedReply::Kind::Refuse:
             if (const PacketType* reply = replyTo(id)) {
                 const Held<void> refusal = reply->make();
                 reply->setReturnCode(refusal.get(), script->code);
-                visitor.send(frameOf(*reply, refusal.get()));
+                connection.send(frameOf(*reply, refusal.get()));
             }
             return;
-        case Script::Kind::Twice: break;
+        case ScriptedReply::Kind::Twice: break;
         }
     }
 
-    visitor.answering = true;
-    const std::vector<uint8_t> reply = makeReply(visitor, *type, request.get());
-    visitor.answering = false;
-    if (!reply.empty()) visitor.send(reply);
-    if (script && !reply.empty()) visitor.send(reply);
-    for (auto& frame : std::exchange(visitor.following, {})) visitor.send(std::move(frame));
-    if (std::exchange(visitor.hearsOfBag, false) && visitor.player) visitor.player->tellBag();
+    connection.answering = true;
+    const std::vector<uint8_t> reply = makeReply(connection, *type, request.get());
+    connection.answering = false;
+    if (!reply.empty()) connection.send(reply);
+    if (script && !reply.empty()) connection.send(reply);
+    for (auto& frame : std::exchange(connection.following, {})) connection.send(std::move(frame));
+    if (std::exchange(connection.hearsOfBag, false) && connection.player) connection.player->tellBag();
 }
 
 /// The frame with the reply; empty when there is none.
-std::vector<uint8_t> GameService::makeReply(Visitor& visitor, const PacketType& type, const void* request)
+std::vector<uint8_t> GameService::makeReply(Connection& connection, const PacketType& type, const void* request)
 {
     const PacketType* replyType = replyTo(type.id);
     const Held<void> reply = replyType ? replyType->make() : nullptr;
@@ -782,10 +782,10 @@ std::vector<uint8_t> GameService::makeReply(Visitor& visitor, const PacketType& 
     try {
         if (replyType) replyType->setReturnCode(reply.get(), 1);
         if (type.id == _PACKET_REQUEST_LOGIN_ID) {
-            login(visitor, *static_cast<const _PACKET_REQUEST_LOGIN*>(request),
+            login(connection, *static_cast<const _PACKET_REQUEST_LOGIN*>(request),
                   *static_cast<_PACKET_RESPONSE_LOGIN*>(reply.get()));
         } else if (answer) {
-            Player& player = *visitor.player;
+            Player& player = *connection.player;
             const int32_t lastThing = player.record.nSerial;
             answer->run(player, request, reply.get());
             if (player.record.nSerial != lastThing) collectSets(player);
@@ -805,35 +805,36 @@ std::vector<uint8_t> GameService::makeReply(Visitor& visitor, const PacketType& 
     return frameOf(*replyType, empty.get());
 }
 
-void GameService::login(Visitor& visitor, const _PACKET_REQUEST_LOGIN& request, _PACKET_RESPONSE_LOGIN& reply)
+void GameService::login(Connection& connection, const _PACKET_REQUEST_LOGIN& request, _PACKET_RESPONSE_LOGIN& reply)
 {
     Player* player = this->player(request.dwPlayerID);
     if (!player) throw Refusal{ErrorCode::ERROR_LOGIN_NOTEXIST_PLAYER};
     const std::string password = request.szOTP.str();
     const auto his = signedIn_.find(player->account);
     const auto isIn = [&](const auto& passwords) { return std::ranges::find(passwords, password) != passwords.end(); };
-    if (password.empty() || his == signedIn_.end() || !(isIn(his->second.toEnter) || isIn(his->second.toComeBack)))
+    if (password.empty() || his == signedIn_.end() ||
+        !(isIn(his->second.loginTokens) || isIn(his->second.resumeTokens)))
         throw Refusal{ErrorCode::ERROR_INVALID_OTP};
-    if (guests->isKeptOut(player->account)) throw Refusal{ErrorCode::ERROR_LOGIN_BLOCK};
+    if (accessControl->isBanned(player->account)) throw Refusal{ErrorCode::ERROR_LOGIN_BLOCK};
 
     // An account plays once at a time.
     for (Player* other : players(player->account))
-        if (Visitor* first = other->visitor; first && first != &visitor) {
+        if (Connection* first = other->connection; first && first != &connection) {
             other->send(_PACKET_BROADCAST_CLOSE{.nErrorCode = ErrorCode::ERROR_LOGIN_ALREADY_CLOSE});
             hangUp(*first);
         }
 
     const bool isNew = !hasPlayed(*player);
-    leave(visitor);
+    leave(connection);
     parties.endInvitations(*player);
     TeamArena::of(*this).endInvitations(*player);
-    society->questions.forget(*player);
+    sharedState->invitationGuard.forget(*player);
     Attendance(*player).enter();
     Quests(*player).renew();
     Achievements(*player).renew();
     Shop(*player).renew();
-    visitor.player = player;
-    player->visitor = &visitor;
+    connection.player = player;
+    player->connection = &connection;
     playing_.insert(std::ranges::upper_bound(playing_, player->record.dwPlayerID, {},
                                              [](const Player* each) { return each->record.dwPlayerID; }),
                     player);
@@ -848,27 +849,27 @@ void GameService::login(Visitor& visitor, const _PACKET_REQUEST_LOGIN& request, 
     reply.PartyInfo = parties.describe(*player);
     SetDateTime(reply.ServerTime, now());
     // Whoever enters after a sign-in ends what others could come back by. He himself may have to show the same again.
-    std::ranges::replace(his->second.toEnter, password, std::string());
-    his->second.toComeBack = {newSecret(), password};
-    reply.szOTP = his->second.toComeBack[0];
+    std::ranges::replace(his->second.loginTokens, password, std::string());
+    his->second.resumeTokens = {newSecret(), password};
+    reply.szOTP = his->second.resumeTokens[0];
     reply.nEventControl = Events::control;
 }
 
 void GameService::sendToAll(const std::vector<uint8_t>& frame)
 {
-    for (Player* player : playing()) player->visitor->send(frame);
+    for (Player* player : playing()) player->connection->send(frame);
 }
 
-void GameService::dropLines()
+void GameService::dropConnections()
 {
-    for (const Connection& visitor : std::vector(visitors_)) hangUp(*visitor);
+    for (const ConnectionPtr& connection : std::vector(connections_)) hangUp(*connection);
 }
 
-std::optional<Script> GameService::takeScript(const std::string& request)
+std::optional<ScriptedReply> GameService::takeScript(const std::string& request)
 {
     const auto found = script_.find(request);
     if (found == script_.end()) return std::nullopt;
-    const Script script = found->second;
+    const ScriptedReply script = found->second;
     if (found->second.times > 0 && --found->second.times == 0) script_.erase(found);
     return script;
 }
@@ -902,16 +903,8 @@ void logUnanswered(const std::string& request)
         Log::information("The game service has no answer to " + request);
 }
 
-bool countUnlessTooFast(double& until, double each, int32_t mostAtOnce)
-{
-    const double now = Time::real(), begin = std::max(now, until);
-    if (begin > now + each * (mostAtOnce - 0.5)) return false;
-    until = begin + each;
-    return true;
-}
-
-bool know(PacketAnswer answer) { return packetAnswers().emplace(answer.request, answer).second; }
-bool know(WebAnswer answer) { return webAnswers().emplace(answer.action, answer).second; }
+bool registerHandler(PacketAnswer answer) { return packetAnswers().emplace(answer.request, answer).second; }
+bool registerHandler(WebAnswer answer) { return webAnswers().emplace(answer.action, answer).second; }
 const PacketAnswer* findAnswer(int32_t request) { return find(packetAnswers(), request); }
 const WebAnswer* findAnswer(std::string_view action) { return find(webAnswers(), action); }
 } // namespace server

@@ -7,11 +7,11 @@
 #include "engine/Json.h"
 #include "engine/Time.h"
 #include "net/AuthType.h"
+#include "server/Connection.h"
 #include "server/Parties.h"
 #include "server/Player.h"
-#include "server/Script.h"
+#include "server/ScriptedReply.h"
 #include "server/SlewingClock.h"
-#include "server/Wire.h"
 #include "tables/TableManager.h"
 
 #include <filesystem>
@@ -24,13 +24,13 @@ struct _PACKET_RESPONSE_LOGIN;
 
 namespace server
 {
-struct Guests;
+struct AccessControl;
 struct NamedSignIns;
-enum class About;
+enum class RequestAccess;
 class SavedData;
 class Snapshot;
 class Zone;
-struct Society;
+struct SharedState;
 
 class GameService
 {
@@ -45,7 +45,7 @@ public:
         /// All of the content is packed there first. It takes a moment, unless it has been before.
         bool packsContent = false;
         /// Creatures walk round what stands in their way. It takes a moment until a zone knows how.
-        bool knowsWays = false;
+        bool usesNavmesh = false;
         std::string name = "Willow Lake"; // of the server, for those who choose one
         std::string questions, community; // web pages for the players, if there are any
         bool sellsForMoney = false;       // which the store of a desktop does not take
@@ -59,11 +59,11 @@ public:
 
     // ---- Clients
     WebReply answer(const WebRequest& request);
-    using Connection = std::shared_ptr<Visitor>;
-    Connection connect(std::unique_ptr<Line> line);
-    void receive(const Connection& visitor, std::span<const uint8_t> bytes);
+    using ConnectionPtr = std::shared_ptr<Connection>;
+    ConnectionPtr connect(std::unique_ptr<ServerTransport> transport);
+    void receive(const ConnectionPtr& connection, std::span<const uint8_t> bytes);
     /// Either side has hung up.
-    void disconnect(const Connection& visitor);
+    void disconnect(const ConnectionPtr& connection);
     /// What happens by itself; to be called all the time.
     void update();
 
@@ -98,9 +98,9 @@ public:
     Zone& zone(int32_t id, int32_t channel = 1);
     int32_t newDungeon() { return ++lastDungeon_; }
     Parties parties{*this};
-    const std::unique_ptr<Society> society; // friends, enemies and the like
+    const std::unique_ptr<SharedState> sharedState; // friends, enemies and the like
     const std::unique_ptr<NamedSignIns> named;
-    const std::unique_ptr<Guests> guests;
+    const std::unique_ptr<AccessControl> accessControl;
     /// The number of somebody in the world.
     int32_t nextSequence();
     /// The place with the height of the zone's ground.
@@ -108,11 +108,11 @@ public:
     /// Where one appears in this zone. Throws when there is no such zone.
     _VECTOR3 entryOf(int32_t zone);
     /// On foot, from where one appears.
-    bool canBeReached(int32_t zone, const _VECTOR3& place);
+    bool isReachable(int32_t zone, const _VECTOR3& place);
     /// Where one comes to who goes straight on from one place to the other: no farther than to the next wall or river.
-    _VECTOR3 straightOn(int32_t zone, const _VECTOR3& from, const _VECTOR3& to);
+    _VECTOR3 slideAlongNavmesh(int32_t zone, const _VECTOR3& from, const _VECTOR3& to);
     /// The corners of the way from one place to another, which is the last of them.
-    std::vector<_VECTOR3> way(int32_t zone, const _VECTOR3& from, const _VECTOR3& to);
+    std::vector<_VECTOR3> findPath(int32_t zone, const _VECTOR3& from, const _VECTOR3& to);
 
     /// The account of a sign-in. A new one gets a new account.
     int32_t accountOf(AuthType authType, const std::string& name);
@@ -129,12 +129,12 @@ public:
     bool link(int32_t account, AuthType authType, const std::string& name);
     bool hasAccount(int32_t account) const { return account > 0 && account <= accounts_; }
     /// To enter the game with: one-time, never logged or stored. Each login brings the next one.
-    std::string newPassword(int32_t account);
+    std::string newLoginToken(int32_t account);
     /// The cookie by which web requests show whose they are: the same for all devices of an account, until an hour after the
     /// last of them was here.
     const std::string& sessionOf(int32_t account);
     /// The account of whoever asks, or 0 when he has not signed in.
-    int32_t whoAsks(const WebRequest& call) const;
+    int32_t authenticatedAccount(const WebRequest& call) const;
     /// Whoever plays with it does not any more. His client signs in again, and reads it when that is refused.
     void hangUp(int32_t account);
 
@@ -149,13 +149,13 @@ public:
     bool hasFailedToSave() const;
 
     /// By chance, of ten thousand, unless a test has decided it.
-    bool succeeds(int32_t chance) const;
+    bool roll(int32_t chance) const;
 
     // ---- For tests
-    std::optional<bool> luck; // whether all that is left to chance succeeds
+    std::optional<bool> forcedRoll; // whether all that is left to chance succeeds
     /// For the next request of this class, or action of the web APIs.
-    template <WithFields Request> void script(Script script) { script_[std::to_string(Request().nID)] = script; }
-    void script(const std::string& action, Script script) { script_[action] = std::move(script); }
+    template <WithFields Request> void script(ScriptedReply script) { script_[std::to_string(Request().nID)] = script; }
+    void script(const std::string& action, ScriptedReply script) { script_[action] = std::move(script); }
     /// To everyone who is playing.
     template <WithFields Packet> void push(const Packet& packet) { sendToAll(ProtocolProcessor::Frame(packet)); }
     /// The last request of this class, or null.
@@ -174,7 +174,7 @@ public:
     }
     /// The body of the last request for a web action; null when there was none.
     Json last(const std::string& action) const;
-    void dropLines();
+    void dropConnections();
 
 private:
     /// One way to sign in, and where it leads.
@@ -190,9 +190,9 @@ private:
     struct SignedIn
     {
         std::string session;
-        std::array<std::string, 2> toEnter; // the passwords of the last two sign-ins
+        std::array<std::string, 2> loginTokens; // the passwords of the last two sign-ins
         /// Of who has entered last. The second one is over once he has read the reply with the first one.
-        std::array<std::string, 2> toComeBack;
+        std::array<std::string, 2> resumeTokens;
         double lastHere = 0; // by Time::real()
     };
     struct Received
@@ -201,19 +201,19 @@ private:
         int count = 0;
     };
 
-    void answerPacket(Visitor& visitor, std::span<const uint8_t> payload);
-    std::vector<uint8_t> makeReply(Visitor& visitor, const PacketType& type, const void* request);
-    void login(Visitor& visitor, const _PACKET_REQUEST_LOGIN& request, _PACKET_RESPONSE_LOGIN& reply);
-    void leave(Visitor& visitor);
-    void hangUp(Visitor& visitor);
+    void answerPacket(Connection& connection, std::span<const uint8_t> payload);
+    std::vector<uint8_t> makeReply(Connection& connection, const PacketType& type, const void* request);
+    void login(Connection& connection, const _PACKET_REQUEST_LOGIN& request, _PACKET_RESPONSE_LOGIN& reply);
+    void leave(Connection& connection);
+    void hangUp(Connection& connection);
     SignedIn& signedIn(int32_t account);
     void signOut(int32_t account);
-    void forgetWhoHasLeft();
+    void expireSessions();
     WebReply answerAction(const std::string& action, WebRequest call);
-    void demandRight(About about, const WebRequest& call, const Json& request) const;
+    void checkAccess(RequestAccess access, const WebRequest& call, const Json& request) const;
     WebReply serveFile(const std::filesystem::path& path) const;
     std::string startupDirectory(const std::string& host) const;
-    std::optional<Script> takeScript(const std::string& request);
+    std::optional<ScriptedReply> takeScript(const std::string& request);
     void sendToAll(const std::vector<uint8_t>& frame);
     void endDungeons();
     void tellIfNothingIsSaved();
@@ -235,7 +235,7 @@ private:
     int32_t lastDungeon_ = channels;
     struct Grounds;
     const std::unique_ptr<Grounds> grounds_;
-    std::vector<Connection> visitors_;
+    std::vector<ConnectionPtr> connections_;
     int32_t sequence_ = 0;
     SlewingClock clock_;
     TimeSpan clockGap_;   // by setNow(), and not saved
@@ -243,7 +243,7 @@ private:
     double nextWarning_ = 0;
     DateTime toldOfBosses_; // until when everybody has heard of those who come
 
-    std::map<std::string, Script> script_;
+    std::map<std::string, ScriptedReply> script_;
     std::map<int32_t, Received> received_;
     std::map<std::string, Json> actions_;
 };

@@ -19,7 +19,7 @@ namespace
 /// What is known of this one. Until all was saved together, each had a file.
 Giant& memoryOf(const GameService& service, int32_t grave)
 {
-    auto& giants = service.society->giants;
+    auto& giants = service.sharedState->giants;
     const auto known = std::ranges::find(giants, grave, &Giant::grave);
     if (known != giants.end()) return *known;
     Giant& giant = giants.emplace_back(Giant{.grave = grave});

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "server/Dungeon.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 
 namespace server
 {
@@ -25,7 +25,7 @@ public:
 
 private:
     void countSecond() override;
-    void rest(Creature&) override {}
+    void resetHealth(Creature&) override {}
     void awake();
     void startDay(DateTime today);
     Ranking rankingOf(bool ofWeek) const;

@@ -2,14 +2,14 @@
 
 #include "engine/Time.h"
 #include "server/Answer.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 #include "server/TeamArena.h"
 
 #include <algorithm>
 
 namespace server
 {
-static bool isOnline(const Player* player) { return player && player->visitor; }
+static bool isOnline(const Player* player) { return player && player->connection; }
 
 bool isAwaited(const Player* asked, double since, double& until)
 {
@@ -111,16 +111,19 @@ template <class Kind> void Groups<Kind>::lead(Kind& group, uint32_t player)
 
 // ---- Who is invited
 
-template <class Kind> Questions& Groups<Kind>::questions() const { return service.society->questions; }
+template <class Kind> InvitationGuard& Groups<Kind>::invitationGuard() const
+{
+    return service.sharedState->invitationGuard;
+}
 template <class Kind> std::vector<uint32_t> Groups<Kind>::invited(const Kind& group) const
 {
-    return questions().invited(group.id);
+    return invitationGuard().invited(group.id);
 }
 
 template <class Kind> void Groups<Kind>::answer(const Player& guest, int32_t id, std::optional<bool> joins)
 {
     Kind* const group = find(id);
-    if (!questions().answer(guest, id, joins) || !group) throw Refusal{ErrorCode::ERROR_PARTY_NOT_EXIST};
+    if (!invitationGuard().answer(guest, id, joins) || !group) throw Refusal{ErrorCode::ERROR_PARTY_NOT_EXIST};
     if (joins == true && canJoin(guest)) return join(*group, guest);
     changed(*group);
     if (joins == true) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_PARTY};
@@ -128,7 +131,7 @@ template <class Kind> void Groups<Kind>::answer(const Player& guest, int32_t id,
 
 template <class Kind> bool Groups<Kind>::endInvitation(Kind& group, uint32_t guest)
 {
-    if (!questions().end(group.id, guest)) return false;
+    if (!invitationGuard().end(group.id, guest)) return false;
     if (Player* const player = service.player(guest)) takeBack(*player, group.id);
     if (!group.members.empty()) changed(group);
     return true;
@@ -141,17 +144,17 @@ template <class Kind> void Groups<Kind>::endInvitations(const Player& guest)
 
 template <class Kind> void Groups<Kind>::dropOldInvitations()
 {
-    for (Questions::Invitation& each : questions().invitations)
+    for (InvitationGuard::Invitation& each : invitationGuard().invitations)
         if (Kind* const group = each.until ? find(each.group) : nullptr)
             if (!isAwaited(service.player(each.to), each.since, each.until)) endInvitation(*group, each.to);
 }
 
-template <class Kind> void Groups<Kind>::letGo(double patience)
+template <class Kind> void Groups<Kind>::removeInactive(double timeout)
 {
     std::vector<const Player*> gone;
     for (const Kind& group : groups_)
         for (const Player* member : members(group))
-            if (!member->visitor && member->leftAt + patience < Time::real()) gone.push_back(member);
+            if (!member->connection && member->leftAt + timeout < Time::real()) gone.push_back(member);
     for (const Player* member : gone) leave(*member);
 }
 

@@ -9,7 +9,7 @@ namespace server
 {
 class GameService;
 class Player;
-class Questions;
+class InvitationGuard;
 
 /// Players who fight together: a party, or a team for the arena.
 struct Group
@@ -63,8 +63,8 @@ protected:
     Kind& found(Kind group, const Player& player);
     void dropOldInvitations();
     /// Whoever has been away for so long leaves his group.
-    void letGo(double patience);
-    Questions& questions() const;
+    void removeInactive(double timeout);
+    InvitationGuard& invitationGuard() const;
 
     /// Also who is alone in his own one.
     virtual bool canJoin(const Player& player) = 0;

@@ -163,7 +163,7 @@ void GuildDungeon::begin(Guild& guild)
     removeCreatures();
     state_ = phase == Open ? State::Fight : State::Lost;
     if (phase != Open) return;
-    settle(wave_ = 1, &found(service.tables.mTableCreature.Find(level_->dwCreatureID)));
+    spawnWave(wave_ = 1, &found(service.tables.mTableCreature.Find(level_->dwCreatureID)));
     for (auto& [sequence, boss] : creatures) {
         boss.points[0] = std::max(1, boss.points[0] - vault.wounds);
         for (const auto& [player, damage] : vault.damages) boss.damageOf[player] = damage;

@@ -32,7 +32,7 @@ public:
 protected:
     void countSecond() override;
     std::vector<Reward> goodsFor(const Player& player) const override;
-    void rest(Creature&) override {}
+    void resetHealth(Creature&) override {}
 
 private:
     void begin(Guild& guild);

@@ -2,7 +2,7 @@
 
 #include "server/Answer.h"
 #include "server/Guilds.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 #include "tables/rows/ItemRows.h"
 
 namespace server

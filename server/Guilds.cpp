@@ -2,7 +2,7 @@
 
 #include "engine/Guard.h"
 #include "engine/Json.h"
-#include "engine/text/Likeness.h"
+#include "engine/text/Confusables.h"
 #include "engine/Time.h"
 #include "engine/Utf8.h"
 #include "features/guild/GuildData.h"
@@ -12,11 +12,11 @@
 #include "server/GameService.h"
 #include "server/GuildDungeon.h"
 #include "server/GuildWar.h"
-#include "server/Looks.h"
 #include "server/Manors.h"
 #include "server/Names.h"
+#include "server/PublicRecord.h"
 #include "server/Quests.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 #include "tables/rows/ZoneRows.h"
 
 #include <algorithm>
@@ -38,7 +38,7 @@ void tellPlaces(const GameService& service, const Guild& guild)
     const std::vector<Player*> playing = guild.playing(service);
     if (playing.size() < 2) return;
     for (const Player* const player : playing) {
-        const _CREATURE_PC now = looksOf(*player);
+        const _CREATURE_PC now = publicRecordOf(*player);
         const _PACKET_BROADCAST_MUNPAMEMBER_UPDATE news{.dwPlayerID = now.dwPlayerID,
                                                         .nLevel = now.nLevel,
                                                         .nPoint = now.nPoint,
@@ -170,7 +170,7 @@ std::vector<Player*> Guild::playing(const GameService& service) const
 {
     std::vector<Player*> playing;
     for (const Member& member : members)
-        if (Player* const player = service.player(member.player); player && player->visitor && member.isMember())
+        if (Player* const player = service.player(member.player); player && player->connection && member.isMember())
             playing.push_back(player);
     return playing;
 }
@@ -251,7 +251,7 @@ int32_t Guild::power(const GameService& service) const
 
 // ---- All of them
 
-Guilds& Guilds::of(const GameService& service) { return service.society->guilds; }
+Guilds& Guilds::of(const GameService& service) { return service.sharedState->guilds; }
 
 Guild* Guilds::find(uint32_t id)
 {
@@ -278,7 +278,7 @@ Guild* Guilds::findOwn(const GameService& service, const WebRequest& call, const
         const Guild::Member* const own = guild->find(player->record.dwPlayerID);
         return own && own->isMember();
     };
-    return guild && std::ranges::any_of(service.players(service.whoAsks(call)), isIn) ? guild : nullptr;
+    return guild && std::ranges::any_of(service.players(service.authenticatedAccount(call)), isIn) ? guild : nullptr;
 }
 
 Guild& Guilds::getOwn(const GameService& service, const WebRequest& call, const Json& request)
@@ -297,7 +297,7 @@ std::string Guilds::newName(GameService& service, std::string_view name, const G
     std::string written(trimmed(name));
     if (!isReadable(written) || isBannedName(service, written)) throw Refusal{ErrorCode::ERROR_REGIST_MUNPA_BANNAME};
     const auto looksSo = [&](const Guild& guild) {
-        return &guild == renamed ? guild.name == written : lookAlike(guild.name, written);
+        return &guild == renamed ? guild.name == written : areConfusable(guild.name, written);
     };
     if (std::ranges::any_of(guilds, looksSo)) throw Refusal{ErrorCode::ERROR_REGIST_MUNPA_NICKNAME};
     return written;
@@ -377,7 +377,7 @@ void Guilds::update(GameService& service)
     }
 }
 
-void Guilds::forgetWhoIsGone(GameService& service)
+void Guilds::removeDeletedPlayers(GameService& service)
 {
     for (size_t i = guilds.size(); i-- > 0;) {
         Guild& guild = guilds[i];
@@ -489,7 +489,7 @@ void showGuild(Player& player)
 {
     readGuild(player);
     Quests(player).renewGuildQuests();
-    if (player.visitor) player.changeLooks(true);
+    if (player.connection) player.broadcastUpdate(true);
 }
 
 void showGuild(GameService& service, const Guild& guild)

@@ -205,7 +205,7 @@ struct Guilds
     /// after a while, these make somebody an elder, and somebody else leads a guild whose master stays away.
     void update(GameService& service);
     /// Of players who no longer exist, nothing is left.
-    void forgetWhoIsGone(GameService& service);
+    void removeDeletedPlayers(GameService& service);
     /// For good.
     void dissolve(GameService& service, Guild& guild);
 

@@ -5,12 +5,12 @@
 #include "engine/Terminal.h"
 #include "engine/Utf8.h"
 #include "net/DeviceNumber.h"
+#include "server/AccessControl.h"
 #include "server/GameService.h"
-#include "server/Guests.h"
 #include "server/NamedSignIns.h"
 #include "server/Names.h"
 #include "server/ServiceFolder.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 #include "tables/OtherTables.h"
 
 #include <algorithm>
@@ -98,17 +98,17 @@ std::string describe(const GameService& service, std::vector<const Player*> play
     for (const NamedSignIns::Named& each : service.named->all)
         names[service.knownAccountOf(NamedSignIns::type, each.account)] = each.name;
     std::ranges::stable_sort(players, std::greater(), [&](const Player* each) {
-        return std::tuple(each->visitor != nullptr, hasPlayed(*each), each->leftAt); // lastSeen changes meanwhile
+        return std::tuple(each->connection != nullptr, hasPlayed(*each), each->leftAt); // lastSeen changes meanwhile
     });
     std::ostringstream text;
     text << std::left;
     for (const Player* each : players) {
-        const std::string seen = each->visitor      ? "plays now"
+        const std::string seen = each->connection   ? "plays now"
                                  : hasPlayed(*each) ? lastSeenUtc(*each).toLocal().text("yyyy-MM-dd HH:mm")
                                                     : "never played";
-        text << std::setw(18) << seen << std::setw(10) << (service.guests->isKeptOut(each->account) ? "kept out" : "")
-             << "account " << std::setw(6) << each->account << "level " << std::setw(4)
-             << each->record.nPoint[+ePOINT::LEVEL] << nameOf(*each);
+        text << std::setw(18) << seen << std::setw(10)
+             << (service.accessControl->isBanned(each->account) ? "kept out" : "") << "account " << std::setw(6)
+             << each->account << "level " << std::setw(4) << each->record.nPoint[+ePOINT::LEVEL] << nameOf(*each);
         if (const auto name = names.find(each->account); name != names.end())
             text << "\tsigns in as " << readable(name->second);
         text << '\n';
@@ -132,13 +132,13 @@ std::string list(GameService& service, const std::string&)
     return describe(service, players);
 }
 
-std::string keepOut(GameService& service, const std::string& name)
+std::string ban(GameService& service, const std::string& name)
 {
     const int32_t account = find(service, name).account;
-    service.guests->keepOut(account);
+    service.accessControl->ban(account);
     service.hangUp(account);
-    std::vector<int32_t> others = service.guests->household(account);
-    std::erase_if(others, [&](int32_t other) { return service.guests->isKeptOut(other); });
+    std::vector<int32_t> others = service.accessControl->accountsFromSameNetwork(account);
+    std::erase_if(others, [&](int32_t other) { return service.accessControl->isBanned(other); });
     const std::string text = "Nobody plays with this account any more:\n" + describe(service, std::vector{account}),
                       those = describe(service, others);
     return those.empty()
@@ -146,21 +146,21 @@ std::string keepOut(GameService& service, const std::string& name)
                : text + "These came from the same address. With --household, you keep them out, too:\n" + those;
 }
 
-std::string keepOutHousehold(GameService& service, const std::string& name)
+std::string banNetwork(GameService& service, const std::string& name)
 {
     const int32_t account = find(service, name).account;
-    std::vector<int32_t> all = service.guests->household(account);
-    service.guests->keepOut(account);
+    std::vector<int32_t> all = service.accessControl->accountsFromSameNetwork(account);
+    service.accessControl->ban(account);
     for (const int32_t other : all)
-        if (!service.guests->isKeptOut(other)) service.guests->keepOut(other, account);
+        if (!service.accessControl->isBanned(other)) service.accessControl->ban(other, account);
     all.push_back(account);
     for (const int32_t each : all) service.hangUp(each);
     return "Nobody plays with these accounts any more:\n" + describe(service, all);
 }
 
-std::string letIn(GameService& service, const std::string& name)
+std::string unban(GameService& service, const std::string& name)
 {
-    service.guests->letIn(find(service, name).account);
+    service.accessControl->unban(find(service, name).account);
     return name + " can play again.\n";
 }
 
@@ -169,7 +169,7 @@ std::string about(GameService& service, const std::string& name)
 {
     const Player& player = find(service, name);
     return nameOf(player) + ", level " + std::to_string(player.record.nPoint[+ePOINT::LEVEL]) +
-           (player.visitor      ? ", who plays now"
+           (player.connection   ? ", who plays now"
             : hasPlayed(player) ? ", last here on " + lastSeenUtc(player).toLocal().text("yyyy-MM-dd")
                                 : ", never played");
 }
@@ -214,9 +214,9 @@ constexpr struct
     std::string (*run)(GameService& service, const std::string& name);
     bool changes; // something that is saved
 } commands[] = {{"--players", list, false},
-                {"--keep-out", keepOut, true},
-                {"--household", keepOutHousehold, true},
-                {"--let-in", letIn, true},
+                {"--keep-out", ban, true},
+                {"--household", banNetwork, true},
+                {"--let-in", unban, true},
                 {"--about", about, false},
                 {"--remove", remove, true},
                 {"--restore", restore, true},
@@ -308,8 +308,8 @@ std::optional<std::string> HostCommand::send(const std::filesystem::path& folder
         return connect(socket, reinterpret_cast<const sockaddr*>(&place), sizeof place) == 0;
     };
     bool isThere = reachesIt();
-    constexpr int patience = 300; // It may just be starting, or ending.
-    for (int i = 0; !isThere && i < patience && isInUse(folder); ++i) {
+    constexpr int timeout = 300; // It may just be starting, or ending.
+    for (int i = 0; !isThere && i < timeout && isInUse(folder); ++i) {
         std::this_thread::sleep_for(std::chrono::milliseconds(100));
         isThere = reachesIt();
     }
@@ -323,7 +323,7 @@ std::optional<std::string> HostCommand::send(const std::filesystem::path& folder
     return answer.substr(1);
 }
 
-HostDoor::HostDoor(GameService& service)
+CommandSocket::CommandSocket(GameService& service)
     : service_(service), folder_(open(service.options.data)), socket_(newSocket(SOCK_NONBLOCK))
 {
     const sockaddr_un place = placeIn(folder_);
@@ -333,14 +333,14 @@ HostDoor::HostDoor(GameService& service)
         Log::warning("The service takes no commands while it runs: " + std::generic_category().message(errno));
 }
 
-HostDoor::~HostDoor()
+CommandSocket::~CommandSocket()
 {
     unlink(placeIn(folder_).sun_path);
     close(socket_);
     close(folder_);
 }
 
-void HostDoor::update()
+void CommandSocket::update()
 {
     const int host = accept4(socket_, nullptr, nullptr, SOCK_CLOEXEC);
     if (host < 0) return;

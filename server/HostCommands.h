@@ -27,12 +27,12 @@ struct HostCommand
 };
 
 /// Where a service that runs hears them: a socket in its folder, for whom the folder belongs to.
-class HostDoor
+class CommandSocket
 {
 public:
-    explicit HostDoor(GameService& service);
-    HostDoor(const HostDoor&) = delete;
-    ~HostDoor();
+    explicit CommandSocket(GameService& service);
+    CommandSocket(const CommandSocket&) = delete;
+    ~CommandSocket();
 
     /// To be called all the time.
     void update();

@@ -19,7 +19,7 @@ void HuntingGround::enter(Player& player)
 {
     constexpr int32_t places = 0, placeOfBoss = -1; // by their waves
     const _TABLE_CREATURE* const prey = service.tables.mTableCreature.Find(player.prey);
-    if (creatures.empty() && prey) settle(isBoss(prey->dwGrade) ? placeOfBoss : places, prey);
+    if (creatures.empty() && prey) spawnWave(isBoss(prey->dwGrade) ? placeOfBoss : places, prey);
     Dungeon::enter(player);
 }
 

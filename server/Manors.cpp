@@ -6,7 +6,7 @@
 #include "server/Answer.h"
 #include "server/Dates.h"
 #include "server/Guilds.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/SkillRows.h"
@@ -177,7 +177,7 @@ void replaceAura(Player& player, int32_t group, int32_t aura, DateTime end)
         *place = next;
         player.zone().send(_PACKET_BROADCAST_ADD_AURA{.nSequenceID = player.sequence, .AuraData = next});
     }
-    player.growAbilities(true);
+    player.broadcastAbilityUpdate(true);
 }
 
 void bless(Player& player)
@@ -193,7 +193,7 @@ void bless(Player& player)
 
 // ---- All of them
 
-Manors& Manors::of(const GameService& service) { return service.society->manors; }
+Manors& Manors::of(const GameService& service) { return service.sharedState->manors; }
 
 Manor* Manors::find(uint32_t guild)
 {

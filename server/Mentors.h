@@ -50,7 +50,7 @@ struct Mentors
     /// Null for who neither belongs to one nor has asked.
     MentorGroup* of(const Player& player);
     /// Of players who no longer exist, nothing is left.
-    void forgetWhoIsGone(const GameService& service);
+    void removeDeletedPlayers(const GameService& service);
 
     FIELDS(groups, lastId)
 };

@@ -2,6 +2,7 @@
 
 #include "net/PassPhrase.h"
 #include "server/GameService.h"
+#include "server/RateLimiter.h"
 
 namespace server
 {
@@ -48,7 +49,7 @@ struct NamedSignIns
 private:
     void renew(GameService& service, Named& named);
 
-    /// By who guesses, and the name. One household does not keep another one waiting.
-    std::map<std::string, double> guessesUntil_;
+    /// By who guesses, and the name. One network prefix does not keep another one waiting.
+    std::map<std::string, RateLimiter> guessLimiters_;
 };
 } // namespace server

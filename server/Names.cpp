@@ -1,11 +1,11 @@
 #include "server/Names.h"
 
-#include "engine/text/Likeness.h"
-#include "engine/text/Marks.h"
+#include "engine/text/Confusables.h"
+#include "engine/text/Markup.h"
 #include "engine/Utf8.h"
 #include "server/GameService.h"
 #include "server/Player.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 #include "tables/rows/TextRows.h"
 
 #include <algorithm>
@@ -29,7 +29,7 @@ static std::string readable(std::string_view text, bool hasLines)
     std::u32string characters = toCharacters(text);
     const auto isUnwanted = [&](char32_t c) { return (isControl(c) && !(hasLines && c == U'\n')) || isPicture(c); };
     std::ranges::replace_if(characters, isUnwanted, U' '); // first, since these hide marks
-    const std::string plain = withoutPiledMarks(stripMarks(toUtf8(characters)));
+    const std::string plain = withoutPiledMarks(stripMarkup(toUtf8(characters)));
     if (std::ranges::none_of(toCharacters(plain), isVisible)) return "";
     return hasLines ? plain : withSingleBlanks(plain); // many would push the rest into a line of its own
 }
@@ -41,8 +41,8 @@ std::string readableLines(std::string_view text) { return readable(text, true); 
 static bool isOffice(const std::string& name)
 {
     constexpr std::array offices{"Host", "GM", "System", "Server", "公告", "客服"};
-    return std::ranges::any_of(offices,
-                               [letters = lettersOf(name)](const char* office) { return lookAlike(letters, office); });
+    return std::ranges::any_of(
+        offices, [letters = lettersOf(name)](const char* office) { return areConfusable(letters, office); });
 }
 
 bool isBannedName(GameService& service, const std::string& name)
@@ -58,7 +58,7 @@ bool isNameTaken(const GameService& service, const std::string& name, const Play
 {
     const auto looksSo = [&](const Player* other) {
         const std::string_view its = other->record.szNickName.view();
-        return other == renamed ? its == name : lookAlike(its, name);
+        return other == renamed ? its == name : areConfusable(its, name);
     };
     return std::ranges::any_of(service.everybody(), looksSo);
 }
@@ -86,7 +86,7 @@ void demandReach(const Player& player, const Player& other)
 
 bool knowEachOther(const Player& one, const Player& other)
 {
-    return one.service.society->areFriends(one, other) || areInOneGuild(one, other);
+    return one.service.sharedState->areFriends(one, other) || areInOneGuild(one, other);
 }
 
 void renameBlocked(const GameService& service, const std::string& before, const std::string& after)

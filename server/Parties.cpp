@@ -7,9 +7,9 @@
 #include "server/Dungeon.h"
 #include "server/Dungeons.h"
 #include "server/GameService.h"
-#include "server/Looks.h"
 #include "server/Names.h"
-#include "server/Society.h"
+#include "server/PublicRecord.h"
+#include "server/SharedState.h"
 #include "tables/rows/KindOfZone.h"
 #include "tables/rows/ZoneRows.h"
 
@@ -24,13 +24,13 @@ constexpr double betweenRequests = 60; // of one who has been refused
 /// Neither of them has blocked the other one.
 bool areAtPeace(const Player& one, const Player& other) { return reaches(one, other) && reaches(other, one); }
 bool goesTo(int32_t wanted, int32_t zone) { return wanted == 0 || zone == 0 || wanted == zone; }
-bool isOnline(const Player* player) { return player && player->visitor; }
+bool isOnline(const Player* player) { return player && player->connection; }
 
 /// His line has broken, perhaps for a moment.
 bool mayComeBack(const Player* player)
 {
-    constexpr double patience = 60;
-    return player && !player->visitor && player->leftAt + patience >= Time::real();
+    constexpr double timeout = 60;
+    return player && !player->connection && player->leftAt + timeout >= Time::real();
 }
 } // namespace
 
@@ -73,7 +73,7 @@ void Parties::changed(Party& party)
 void Parties::sendAway(const Player& player)
 {
     constexpr double peace = 600; // seconds
-    if (Party* const party = of(player); party && player.visitor)
+    if (Party* const party = of(player); party && player.connection)
         party->sentAway[player.record.dwPlayerID] = Time::real() + peace;
     leave(player);
 }
@@ -94,18 +94,18 @@ static _PARTY forStrangers(const GameService& service, _PARTY party)
 {
     for (_PARTY_MEMBER& member : party.PartyMember)
         if (const Player* const player = service.player(member.PCInfo.dwPlayerID))
-            member.PCInfo = looksOf(*player, false);
+            member.PCInfo = publicRecordOf(*player, false);
     return party;
 }
 
 void Parties::invite(Party& party, Player& player)
 {
-    if (!player.visitor) throw Refusal{ErrorCode::ERROR_PARTY_OFFLINE_PLAYER};
+    if (!player.connection) throw Refusal{ErrorCode::ERROR_PARTY_OFFLINE_PLAYER};
     if (!isFree(player) || of(player) == &party) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_PARTY};
     if (std::ranges::count(invited(party), player.record.dwPlayerID))
         throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_APPLICANT};
     if (isFull(party)) throw Refusal{ErrorCode::ERROR_PARTY_FULL};
-    questions().ask(*service.player(party.leader()), player, party.id);
+    invitationGuard().ask(*service.player(party.leader()), player, party.id);
     player.send(_PACKET_SEND_PARTY_INVITE{.PartyInfo = forStrangers(service, describe(party))});
     tell(party);
 }
@@ -190,7 +190,7 @@ Party* Parties::findOpen(int32_t zone, const Player& player)
 
 void Parties::match(Player& player, int32_t zone)
 {
-    constexpr double patience = 12; // clients ask again after ten seconds
+    constexpr double timeout = 12; // clients ask again after ten seconds
     Party* party = isFree(player) ? findOpen(zone, player) : nullptr;
     if (party) {
         join(*party, player);
@@ -206,7 +206,7 @@ void Parties::match(Player& player, int32_t zone)
             return goesTo(search.second.zone, zone) && areAtPeace(player, *service.player(search.first));
         });
         if (other == searches_.end()) {
-            searches_[player.record.dwPlayerID] = {zone, now + patience};
+            searches_[player.record.dwPlayerID] = {zone, now + timeout};
             return;
         }
         party = &create(*service.player(other->first), std::max(zone, other->second.zone));
@@ -265,7 +265,7 @@ _PARTY Parties::describe(const Party& party) const
         const bool isIn = state == eMEMBERSTATE::MEMBERSTATE_MEMBER; // only members know where the others are
         *place++ = {.eMemberState = state,
                     .nOnline = isOnline(&player),
-                    .PCInfo = isIn ? player.creature() : looksOf(player, false)};
+                    .PCInfo = isIn ? player.creature() : publicRecordOf(player, false)};
     };
     for (const Player* member : members(party)) add(*member, eMEMBERSTATE::MEMBERSTATE_MEMBER);
     for (const uint32_t id : invited(party))
@@ -296,7 +296,7 @@ static int32_t fightOf(Parties& parties, Player& player)
     for (Player* const member : party ? parties.members(*party) : std::vector<Player*>()) {
         const int32_t zone = member->record.Pos.nZone;
         const _TABLE_ZONE* const row = player.service.tables.mTableZone.Find(zone);
-        const bool isOther = member != &player && member->visitor;
+        const bool isOther = member != &player && member->connection;
         if (isOther && row && isForParties(row->dwZoneType) && Parties::fightsIn(zone, *member))
             return mayEnter(player, *row) ? zone : 0;
     }
@@ -325,7 +325,7 @@ void Parties::update()
         if (player->isInZone) renewQuest(*this, *player);
     dropOldInvitations();
     dropOldRequests();
-    letGo(3600);
+    removeInactive(3600);
     for (const Party& party : groups_) {
         const auto all = members(party);
         for (const Player* member : all) {
@@ -335,7 +335,7 @@ void Parties::update()
                                                             .nPoint = now.nPoint,
                                                             .fAbility = now.fAbility,
                                                             .Move = now.Move,
-                                                            .nOnline = member->visitor ? 1 : 0};
+                                                            .nOnline = member->connection ? 1 : 0};
             for (Player* hearer : all) hearer->send(news);
         }
     }

@@ -14,7 +14,7 @@ namespace server
 {
 namespace
 {
-constexpr double patience = 10;
+constexpr double timeout = 10;
 constexpr double countdown = 5; // in front of each further wave of the fort
 
 bool isGate(const Creature& creature) { return creature.row->dwType == eCREATURETYPE::DEFFENCEOBJECT; }
@@ -24,7 +24,7 @@ bool isGate(const Creature& creature) { return creature.row->dwType == eCREATURE
 
 void PartyDungeon::enter(Player& player)
 {
-    if (wave_ == 0 && nextStep_ == 0) nextStep_ = Time::real() + patience;
+    if (wave_ == 0 && nextStep_ == 0) nextStep_ = Time::real() + timeout;
     Dungeon::enter(player);
 }
 
@@ -33,7 +33,7 @@ bool PartyDungeon::areAllHere() const
     const auto here = players();
     const Party* const party = here.empty() ? nullptr : service.parties.of(*here.front());
     return party && std::ranges::all_of(service.parties.members(*party), [&](Player* member) {
-               return !member->visitor || std::ranges::find(here, member) != here.end();
+               return !member->connection || std::ranges::find(here, member) != here.end();
            });
 }
 
@@ -51,14 +51,14 @@ void PartyDungeon::countSecond()
 
 // ---- The gate
 
-void GateDungeon::attackIntruders()
+void GateDungeon::aggroNearby()
 {
     const auto gate = std::ranges::find_if(creatures, [](const auto& entry) { return isGate(entry.second); });
     if (gate == creatures.end()) return;
     for (auto& [sequence, creature] : creatures) {
         if (&creature == &gate->second || !creature.isAlive() || creature.target) continue;
         creature.home = gate->second.position; // it does not go back
-        provoke(creature, gate->first);
+        aggro(creature, gate->first);
     }
 }
 

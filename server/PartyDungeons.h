@@ -31,7 +31,7 @@ public:
 
 private:
     void fell(const Creature& creature) override;
-    void attackIntruders() override;
+    void aggroNearby() override;
 
     bool isOpen_ = false;
 };

@@ -15,8 +15,8 @@
 #include "server/Dungeons.h"
 #include "server/GameService.h"
 #include "server/Guilds.h"
-#include "server/Looks.h"
 #include "server/Manors.h"
+#include "server/PublicRecord.h"
 #include "server/Rewards.h"
 #include "server/TeamMatch.h"
 #include "server/Treasures.h"
@@ -166,8 +166,8 @@ void Player::tellCurrencies()
 
 void Player::tellBag()
 {
-    if (visitor && visitor->answering)
-        visitor->hearsOfBag = true;
+    if (connection && connection->answering)
+        connection->hearsOfBag = true;
     else
         send(_PACKET_SEND_INVENTORY_INFO{.ItemData = record.ItemData});
 }
@@ -203,7 +203,7 @@ void Player::gainExperience(int32_t amount)
         defendItself();
         for (Player* const each : service.players(account)) each->updateAbilities(); // others may fight them meanwhile
         if (isAlive()) heal();
-        knowTreasures(*this);
+        addMissingTreasures(*this);
         zone().send(_PACKET_BROADCAST_PLAYER_LEVEL{.nCreatureID = sequence,
                                                    .nLevel = point(ePOINT::LEVEL),
                                                    .fAbility = record.fAbility,
@@ -240,8 +240,8 @@ void Player::learn(const _TABLE_SKILL_BOOK& level)
     const int32_t before = std::exchange(*place, level.dwID);
     if (before)
         for (_DECK_DATA& deck : record.DeckData) std::ranges::replace(deck.nEquipSkill, before, level.dwID);
-    skillsUntil.clear(); // his client does not let the new level cool
-    if (isPassive) growAbilities();
+    skillLimiters.clear(); // his client does not let the new level cool
+    if (isPassive) broadcastAbilityUpdate();
 }
 
 void Player::setSkillSlot(int32_t preset, int32_t slot, int32_t skill)
@@ -322,7 +322,7 @@ bool Player::petKnows(int32_t skill) const
 
 void Player::sendPetsAway()
 {
-    if (std::exchange(record.nSummonPet, {}) != decltype(record.nSummonPet)()) changeLooks(true);
+    if (std::exchange(record.nSummonPet, {}) != decltype(record.nSummonPet)()) broadcastUpdate(true);
 }
 
 _ABILITY_INFO Player::petAbilities() const
@@ -333,7 +333,7 @@ _ABILITY_INFO Player::petAbilities() const
     return all;
 }
 
-void Player::changeLooks(bool hearsAsWell)
+void Player::broadcastUpdate(bool hearsAsWell)
 {
     updateAbilities();
     send(_PACKET_BROADCAST_PLAYER_ABILITY{.fAbility = record.fAbility});
@@ -346,9 +346,9 @@ void Player::changeLooks(bool hearsAsWell)
     Achievements(*this).check();
 }
 
-void Player::growAbilities(bool hearsAsWell)
+void Player::broadcastAbilityUpdate(bool hearsAsWell)
 {
-    changeLooks(hearsAsWell);
+    broadcastUpdate(hearsAsWell);
     send(_PACKET_SEND_ABILITY_UPDATE{.fAbility = record.fAbility});
 }
 
@@ -361,7 +361,7 @@ void Player::heal()
 
 void Player::recover()
 {
-    if (visitor && !isAlive()) return;
+    if (connection && !isAlive()) return;
     heal();
     zone().send(_PACKET_BROADCAST_CREATURE_HEAL{.nCreatureID = sequence, .nPoint = pointsForOthers(*this)});
 }
@@ -372,7 +372,8 @@ bool Player::isDeveloper() const
 {
     using enum GameService::Options::Commands;
     const auto whose = service.options.commands;
-    return whose == ForAll || (whose == ForHost && visitor && visitor->line && visitor->line->isFromHere());
+    return whose == ForAll ||
+           (whose == ForHost && connection && connection->transport && connection->transport->isFromHere());
 }
 
 bool Player::isInDungeon() const
@@ -400,7 +401,7 @@ void Player::changeZone(int32_t zone)
     goTo(zone);
     if (shared) record.Pos.vPos = startOf(*this, zone); // others are there, or come
     ownDungeon = isPrivate(row->dwZoneType) ? service.parties.dungeonFor(*this) : shared;
-    if (isForParties(row->dwZoneType)) this->zone().restIfAllFell();
+    if (isForParties(row->dwZoneType)) this->zone().resetAfterWipe();
     if (isDungeon(*row)) Dungeons(*this).enter(*row);
 }
 
@@ -446,7 +447,7 @@ void Player::wearTitle(int32_t title)
     }
 }
 
-void Player::knowTitles()
+void Player::addMissingTitles()
 {
     for (const _TABLE_TITLE* row : service.tables.Query("dwID != 0", service.tables.mTableTitle)) {
         const auto isItsPlace = [&](const _TITLE_DATA& it) { return it.nTitleID == row->dwID || it.nTitleID == 0; };
@@ -471,10 +472,10 @@ void Player::endTitles()
         if (known.eTitleState == eTITLE_STATE_NONE || !hasEnded(*this, known.nTitleID)) continue;
         const bool isWorn = std::exchange(known.eTitleState, eTITLE_STATE_NONE) == eTITLE_STATE_SELECT;
         updateAbilities();
-        if (!visitor) continue;
+        if (!connection) continue;
         send(_PACKET_BROADCAST_TITLE_STATE_UPDATE{.TitleData = known});
         if (isWorn) zone().send(_PACKET_BROADCAST_TITLE_SELECT{.nSequenceID = sequence, .TitleData = known});
-        growAbilities();
+        broadcastAbilityUpdate();
     }
 }
 

@@ -5,7 +5,8 @@
 #include "net/protocol/ErrorCode.h"
 #include "net/protocol/records/Creatures.h"
 #include "net/protocol/records/User.h"
-#include "server/Wire.h"
+#include "server/Connection.h"
+#include "server/RateLimiter.h"
 #include "tables/rows/AbilityInfo.h"
 
 #include <map>
@@ -49,10 +50,10 @@ public:
     DateTime attended; // when it has signed in with a guild, whichever that was
 
     // ---- Playing
-    Visitor* visitor = nullptr; // none: it is not
-    int32_t sequence = 0;       // its id in the zone
-    int32_t channel = 1;        // saved, so that players find each other again after a restart of the service
-    int32_t ownDungeon = 0;     // the number of the one that it is in, if that is not for all
+    Connection* connection = nullptr; // none: it is not
+    int32_t sequence = 0;             // its id in the zone
+    int32_t channel = 1;              // saved, so that players find each other again after a restart of the service
+    int32_t ownDungeon = 0;           // the number of the one that it is in, if that is not for all
     /// Commands are for him, and the way to any zone.
     bool isDeveloper() const;
     /// Where it is, in its channel.
@@ -72,13 +73,13 @@ public:
         std::array<int32_t, 10> victims{};
     };
     std::array<Attack, 2> attacks; // the last ones, its own and its pet's
-    double attacksUntil = 0;       // how long its attacks would take at their fastest, by Time::real()
-    double writesUntil = 0;        // the same of its messages
-    double callsUntil = 0;         // when it can call by loudspeaker again, by Time::real()
-    double weddingsUntil = 0;      // how long they would take, one a day, by Time::real()
-    // How long its skills, by group, and its potions, by kind, would take to cool, by Time::real()
-    std::map<int32_t, double> skillsUntil;
-    std::map<eITEMTYPE, double> potionsUntil;
+    RateLimiter attackLimiter;
+    RateLimiter messageLimiter;
+    double callsUntil = 0; // when it can call by loudspeaker again, by Time::real()
+    RateLimiter weddingLimiter;
+    // Cooldowns, by group of skills and by kind of potion
+    std::map<int32_t, RateLimiter> skillLimiters;
+    std::map<eITEMTYPE, RateLimiter> potionLimiters;
     // Players with whom it has begun a fight, by id, and until when they may strike back
     std::map<uint32_t, double> attacked;
     std::map<uint32_t, double> itemsReady; // by id, and from when on they can be used again
@@ -86,7 +87,7 @@ public:
 
     template <WithFields Packet> void send(const Packet& packet)
     {
-        if (visitor) visitor->send(ProtocolProcessor::Frame(packet));
+        if (connection) connection->send(ProtocolProcessor::Frame(packet));
     }
     /// As others see it.
     _CREATURE_PC creature() const;
@@ -100,16 +101,16 @@ public:
     void sendPetsAway();
     _ABILITY_INFO petAbilities() const; // that it has from all of them
     /// The player feels what has changed of it, and the others see it. Of its companions it hears as they do.
-    void changeLooks(bool hearsAsWell = false);
+    void broadcastUpdate(bool hearsAsWell = false);
     /// The same when something else than what it wears gives it more, or no longer does.
-    void growAbilities(bool hearsAsWell = false);
+    void broadcastAbilityUpdate(bool hearsAsWell = false);
     bool isAlive() const { return record.nPoint[+ePOINT::HP] > 0; }
     /// It has killed so many players that everybody sees it.
     bool isMurderer() const { return record.nPoint[+ePOINT::BUTCHERPOINT] >= 10; }
     int32_t title() const; // that it wears, or 0
     void wearTitle(int32_t title);
     /// Clients never add a title to those of a character: all that there are have to be among them from the start.
-    void knowTitles();
+    void addMissingTitles();
     /// It has neither had it yet, nor is it over.
     bool canEarnTitle(int32_t title) const;
     /// It can be activated now.

@@ -6,8 +6,8 @@
 #include "player/Dates.h"
 #include "server/GameService.h"
 #include "server/Killers.h"
-#include "server/Looks.h"
-#include "server/Society.h"
+#include "server/PublicRecord.h"
+#include "server/SharedState.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/SkillRows.h"
@@ -60,7 +60,7 @@ bool Zone::mayAttack(const Player& attacker, const Player& victim) const
     if (std::abs(levelOf(attacker) - levelOf(victim)) > mostLevelsBetween) return false;
     return mode == ePVPMODE::PVPMODE_BUTCHER ||
            (mode == ePVPMODE::PVPMODE_HOSTILE && !areInOneGuild(attacker, victim) &&
-            !service.society->areFriends(attacker, victim));
+            !service.sharedState->areFriends(attacker, victim));
 }
 
 bool Zone::mayAttack(const Player&, const Creature& victim) const
@@ -97,7 +97,7 @@ void Zone::murdered(Player& victim, Player& killer)
     const bool wasDefence = defendsHimself(killer, victim);
     victim.attacked.erase(killer.record.dwPlayerID); // it is over
     if (wasDefence) return;
-    service.society->defeated(killer, victim);
+    service.sharedState->defeated(killer, victim);
     const bool wasMurderer = killer.isMurderer();
     const int32_t murders = ++killer.point(ePOINT::BUTCHERPOINT);
     send(_PACKET_BROADCAST_BUTCHER_POINT{.nPlayerID = static_cast<int32_t>(killer.record.dwPlayerID),

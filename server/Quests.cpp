@@ -15,8 +15,8 @@
 #include "server/Guilds.h"
 #include "server/Manors.h"
 #include "server/SeasonPass.h"
+#include "server/SharedState.h"
 #include "server/SingleArena.h"
-#include "server/Society.h"
 #include "server/TeamArena.h"
 #include "server/Tower.h"
 #include "server/Zone.h"
@@ -223,7 +223,7 @@ _QUEST_DATA Quests::offer(int32_t questID) const
 
 _QUEST_DATA Quests::takeUp(const _QUEST_DATA& quest) const
 {
-    auto& lost = player_.service.society->lostThings;
+    auto& lost = player_.service.sharedState->lostThings;
     const auto left = std::ranges::find_if(lost, [&](const LostThing& thing) {
         return thing.owner == player_.record.dwPlayerID && thing.quest.nQuestID == quest.nQuestID;
     });

@@ -1,12 +1,12 @@
 // One character comes back from a copy, while all others play on.
 
-#include "server/ChangedTables.h"
 #include "server/GameService.h"
 #include "server/Guilds.h"
 #include "server/NamedSignIns.h"
 #include "server/Names.h"
+#include "server/RemovedContent.h"
 #include "server/SavedData.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 #include "server/TeamArena.h"
 
 #include <algorithm>
@@ -54,24 +54,24 @@ Player& GameService::restorePlayer(const std::string& nickname, const std::files
     std::vector<LostThing> lost;
     fromJson(saved["lostThings"], lost);
     for (LostThing& thing : lost)
-        if (std::exchange(thing.owner, id) == before) society->lostThings.push_back(thing);
+        if (std::exchange(thing.owner, id) == before) sharedState->lostThings.push_back(thing);
     Exchange exchange;
     fromJson(saved["exchange"], exchange);
     for (Offer& offer : exchange.offers) {
         if (std::exchange(offer.seller, id) != before) continue;
-        offer.id = ++society->exchange.lastOffer;
-        society->exchange.offers.push_back(offer);
+        offer.id = ++sharedState->exchange.lastOffer;
+        sharedState->exchange.offers.push_back(offer);
     }
     Arenas arenas;
     fromJson(saved["arenas"], arenas);
     for (ArenaLogLeagueData& fight : arenas.teamMatches) // by the last one, his season ends
-        if (std::cmp_equal(std::exchange(fight.playerid, id), before)) society->arenas.teamMatches.push_back(fight);
+        if (std::cmp_equal(std::exchange(fight.playerid, id), before)) sharedState->arenas.teamMatches.push_back(fight);
     for (_ARENA_DATA& arena : player.record.ArenaData)
         if (arena.nArenaType == +eZONETYPE::ZONETYPE_ARENA) { // somebody else has his place
             arena.nRanking = 0;
             arena.fArenaGrade = 0;
         }
-    adaptToTables(player);
+    dropRemovedContent(player);
     readGuild(player);
     player.updateAbilities();
     TeamArena::of(*this).rank();

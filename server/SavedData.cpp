@@ -128,7 +128,7 @@ void mustBeWritable(const std::filesystem::path& path)
 }
 } // namespace
 
-void bringUpToDate(Player& player, int32_t version)
+void migrate(Player& player, int32_t version)
 {
     forgetOtherArenas(player.record);
     if (version < 4 && player.record.nArenaDeckPreset == 0) player.record.nArenaDeckPreset = noPreset; // as nearly all

@@ -21,14 +21,14 @@ namespace server
 {
 class Player;
 
-/// What the service saves has this number. Whoever changes what a saved value means raises it, and adds to bringUpToDate
+/// What the service saves has this number. Whoever changes what a saved value means raises it, and adds to migrate
 /// what becomes of the values before. All that is there only for data or clients of before says "For earlier versions", so
 /// that it can be found, and go one day.
 constexpr int32_t dataVersion = 5;
 
 /// For earlier versions: a character with its mail, as that one has saved it, gets what its values mean today; 0: it had no
 /// number yet.
-void bringUpToDate(Player& player, int32_t version);
+void migrate(Player& player, int32_t version);
 
 /// A character's record, which is nearly all zeros, in a fiftieth of its room.
 Json::Bytes packRecord(const _USER_DATA& record);

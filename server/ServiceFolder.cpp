@@ -124,8 +124,8 @@ FolderLock::FolderLock(const std::filesystem::path& folder)
 {
     create_directories(folder);
     folder_ = open(folder);
-    constexpr int patience = 30; // Who only tells a service something that does not run has the folder for a moment.
-    for (int i = 0; i < patience && isTaken(folder_) && announcedIn(folder).empty(); ++i)
+    constexpr int timeout = 30; // Who only tells a service something that does not run has the folder for a moment.
+    for (int i = 0; i < timeout && isTaken(folder_) && announcedIn(folder).empty(); ++i)
         std::this_thread::sleep_for(std::chrono::milliseconds(100));
     if (!isTaken(folder_)) {
         announce(folder, ""); // the last one may have been killed

@@ -10,9 +10,9 @@
 #include "player/Purchases.h"
 #include "player/UserItems.h"
 #include "server/Dates.h"
-#include "server/Finds.h"
 #include "server/Materials.h"
 #include "server/Packs.h"
+#include "server/RareItems.h"
 #include "server/SeasonPass.h"
 #include "server/Zone.h"
 #include "tables/rows/GuildRows.h"
@@ -249,8 +249,8 @@ template <class Function> auto Shop::whole(Function function)
 
 static void tellOfDraws(const Player& player, const _TABLE_SHOP& goods, const Shop::Goods& bought)
 {
-    if (goods.dwBuyType == SHOP_BUY_TYPE_GACHA) tellOfFind(player, Find::Drawn, {&bought.item, 1});
-    if (goods.dwBuyType == SHOP_BUY_TYPE_GACHA_SEQUENCE) tellOfFind(player, Find::Drawn, bought.sequence);
+    if (goods.dwBuyType == SHOP_BUY_TYPE_GACHA) announceRareItem(player, ItemSource::Drawn, {&bought.item, 1});
+    if (goods.dwBuyType == SHOP_BUY_TYPE_GACHA_SEQUENCE) announceRareItem(player, ItemSource::Drawn, bought.sequence);
 }
 
 Shop::Goods Shop::buy(const _TABLE_SHOP& goods, int32_t count, int32_t choice, bool isSale)

@@ -8,7 +8,7 @@
 #include "server/GameService.h"
 #include "server/Names.h"
 #include "server/Quests.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 #include "tables/rows/ArenaRows.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/rows/SkillRows.h"
@@ -41,7 +41,7 @@ const _TABLE_ARENA_REWARD* rewardFor(TableManager& tables, int32_t type, int32_t
 int32_t victoriesInARow(const GameService& service, uint32_t player)
 {
     int32_t victories = 0;
-    for (const ArenaLogData& fight : service.society->arenas.singleFights | std::views::reverse) {
+    for (const ArenaLogData& fight : service.sharedState->arenas.singleFights | std::views::reverse) {
         if (std::cmp_not_equal(fight.playerid, player)) continue;
         if (fight.win == 0) break;
         ++victories;
@@ -93,11 +93,11 @@ void learnSkills(Player& player)
 
 void SingleArena::invite()
 {
-    for (Friendship& wish : service_.society->friendships) { // For earlier versions: nobody answered it
+    for (Friendship& wish : service_.sharedState->friendships) { // For earlier versions: nobody answered it
         const Player* const asked = service_.player(wish.players[1]);
         wish.isMutual |= asked && !isPerson(*asked);
     }
-    Arenas& arenas = service_.society->arenas;
+    Arenas& arenas = service_.sharedState->arenas;
     if (!arenas.ranking.empty()) return;
     using enum eCLASS;
     constexpr auto man = eGENDER::GENDER_MALE, woman = eGENDER::GENDER_FEMALE;
@@ -140,7 +140,7 @@ void SingleArena::invite()
 std::vector<Player*> SingleArena::best() const
 {
     std::vector<Player*> players;
-    for (const uint32_t id : service_.society->arenas.ranking)
+    for (const uint32_t id : service_.sharedState->arenas.ranking)
         if (Player* const player = service_.player(id)) players.push_back(player);
     return players;
 }
@@ -171,14 +171,14 @@ void SingleArena::challenge(Player& player, uint32_t opponent)
     const _ARENA_DATA& record = recordOf(player);
     if (record.nChallengeCount >= challengesOfADay) throw Refusal{ErrorCode::ERROR_ARENA_CHALLENGE_OVER};
     if (player.point(ePOINT::RUBY) < priceOfChallenge(record)) throw Refusal{ErrorCode::ERROR_NEED_RUBY};
-    service_.society->arenas.challenges[record.nPlayerID] = {
+    service_.sharedState->arenas.challenges[record.nPlayerID] = {
         .opponent = opponent, .awaited = {record.nPlayerID, opponent}, .begun = Time::real()};
     player.changeZone(zone);
 }
 
 void SingleArena::introduce(Player& player, uint32_t fighter)
 {
-    auto& challenges = service_.society->arenas.challenges;
+    auto& challenges = service_.sharedState->arenas.challenges;
     const auto challenge = challenges.find(player.record.dwPlayerID);
     if (challenge == challenges.end() || player.record.Pos.nZone != zone) return;
     auto& awaited = challenge->second.awaited;
@@ -193,7 +193,7 @@ void SingleArena::introduce(Player& player, uint32_t fighter)
 
 const _ARENA_DATA& SingleArena::finish(Player& player, bool hasWon)
 {
-    auto& challenges = service_.society->arenas.challenges;
+    auto& challenges = service_.sharedState->arenas.challenges;
     const auto challenge = challenges.find(player.record.dwPlayerID);
     demand(challenge != challenges.end() && challenge->second.awaited.empty());
     _ARENA_DATA& record = recordOf(player);
@@ -208,7 +208,7 @@ const _ARENA_DATA& SingleArena::finish(Player& player, bool hasWon)
 
 void SingleArena::rank(Player& player, uint32_t opponent, bool hasWon)
 {
-    Arenas& arenas = service_.society->arenas;
+    Arenas& arenas = service_.sharedState->arenas;
     _ARENA_DATA& record = recordOf(player);
     ArenaLogData fight{.time = static_cast<int32_t>(service_.now().toUnix()),
                        .playerid = static_cast<int32_t>(record.nPlayerID),
@@ -261,7 +261,7 @@ void SingleArena::countPoints(Player& player, bool hasWon)
     const int32_t before = record.nHonorGrade;
     for (const auto* grade : tables.Query("dwArenaExp_Max <= {0}", tables.mTableArenaGrade, record.nAccumHonorPoint))
         record.nHonorGrade = std::max(record.nHonorGrade, grade->dwID);
-    if (record.nHonorGrade != before) player.growAbilities(true);
+    if (record.nHonorGrade != before) player.broadcastAbilityUpdate(true);
 }
 
 const _ARENA_DATA& SingleArena::choosePet(Player& player, int32_t pet)

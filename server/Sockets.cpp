@@ -61,8 +61,8 @@ bool isFromHere(const tcp::socket& socket, const asio::ip::address& from)
     return plain(from).is_loopback() || plain(from) == plain(socket.local_endpoint(gone).address());
 }
 
-/// Of an IPv6 address, a household may have all but the first seven bytes for itself.
-asio::ip::address neighbourhoodOf(const asio::ip::address& address)
+/// Of an IPv6 address, a network prefix may have all but the first seven bytes for itself.
+asio::ip::address networkPrefixOf(const asio::ip::address& address)
 {
     const asio::ip::address own = plain(address);
     if (!own.is_v6()) return own;
@@ -72,12 +72,12 @@ asio::ip::address neighbourhoodOf(const asio::ip::address& address)
 }
 
 /// Who comes from this computer may be anybody: a tunnel or a proxy brings him. None of who has hung up.
-std::optional<std::string> householdOf(const tcp::socket& socket)
+std::optional<std::string> remoteNetworkPrefix(const tcp::socket& socket)
 {
     Error gone;
     const auto from = socket.remote_endpoint(gone).address();
     if (gone) return std::nullopt;
-    return isFromHere(socket, from) ? "" : neighbourhoodOf(from).to_string();
+    return isFromHere(socket, from) ? "" : networkPrefixOf(from).to_string();
 }
 
 /// A browser says which page speaks there, and the game has none. Whoever plays here may have opened any.
@@ -90,7 +90,7 @@ template <class Body> bool isFromPage(const http::request<Body>& request)
 ConnectionLimit::Place limited(ConnectionLimit& limit, tcp::socket& socket)
 {
     Error ignored;
-    return limit.add(neighbourhoodOf(socket.remote_endpoint(ignored).address()), socket);
+    return limit.add(networkPrefixOf(socket.remote_endpoint(ignored).address()), socket);
 }
 
 /// Limits and queues that all connections share.
@@ -108,7 +108,7 @@ struct Strangers
 template <class Owner>
 void closeWhenSilent(const std::shared_ptr<Owner>& owner, asio::steady_timer& timer, tcp::socket& socket)
 {
-    timer.expires_after(seconds(Sockets::patience));
+    timer.expires_after(seconds(Sockets::idleTimeout));
     timer.async_wait([owner = std::weak_ptr(owner), &timer, &socket](Error) {
         const auto known = owner.lock();
         if (!known || timer.expiry() > Clock::now()) return;
@@ -155,7 +155,7 @@ private:
             if (count != 1 || first != handshake) return finish();
             socket_.startTls(tls_);
         }
-        const auto prefix = householdOf(socket_);
+        const auto prefix = remoteNetworkPrefix(socket_);
         if (!prefix) return;
         turns_.push(*prefix, socket_.get_executor(), [self = shared_from_this()] { self->shakeHands(); });
     }
@@ -208,10 +208,10 @@ public:
 private:
     void waitForTurn()
     {
-        const auto household = householdOf(socket_);
-        if (!household) return;
-        household_ = *household;
-        strangers_.asking.push(household_, socket_.get_executor(), [self = shared_from_this()] {
+        const auto networkPrefix = remoteNetworkPrefix(socket_);
+        if (!networkPrefix) return;
+        networkPrefix_ = *networkPrefix;
+        strangers_.asking.push(networkPrefix_, socket_.get_executor(), [self = shared_from_this()] {
             if (self->socket_.is_open()) self->answer();
         });
     }
@@ -223,7 +223,7 @@ private:
         const size_t port = host.find(':', host.starts_with('[') ? host.find(']') : 0);
         const std::string target = request.target();
         sent_ = service_.answer({target.substr(0, target.find('?')), host.substr(0, port), request.body(),
-                                 request[http::field::cookie], textOf(socket_.local_endpoint()), household_});
+                                 request[http::field::cookie], textOf(socket_.local_endpoint()), networkPrefix_});
         if (sent_.status == 0) return; // no answer: the connection closes
 
         reply_ = {static_cast<http::status>(sent_.status), request.version()};
@@ -257,7 +257,7 @@ private:
     TlsSocket socket_;
     asio::steady_timer silence_{socket_.get_executor()};
     ConnectionLimit::Place place_;
-    std::string household_;
+    std::string networkPrefix_;
     beast::flat_buffer buffer_{longestRequest};
     std::optional<http::request_parser<http::string_body>> parser_;
     http::response<http::span_body<const char>> reply_;
@@ -271,17 +271,17 @@ class GameClient : public std::enable_shared_from_this<GameClient>
 public:
     GameClient(GameService& service, Strangers& strangers, TlsSocket socket)
         : service_(service), turns_(strangers.playing), socket_(std::move(socket)),
-          household_(householdOf(socket_).value_or("")), stranger_(limited(strangers.silent, socket_))
+          networkPrefix_(remoteNetworkPrefix(socket_).value_or("")), stranger_(limited(strangers.silent, socket_))
     {
     }
 
     void start()
     {
-        struct SocketLine : Line
+        struct SocketTransport : ServerTransport
         {
             std::weak_ptr<GameClient> client;
             const bool isHost;
-            SocketLine(std::weak_ptr<GameClient> c, bool h) : client(std::move(c)), isHost(h) {}
+            SocketTransport(std::weak_ptr<GameClient> c, bool h) : client(std::move(c)), isHost(h) {}
             bool isFromHere() const override { return isHost; }
             void send(std::vector<uint8_t> frame) override
             {
@@ -295,7 +295,7 @@ public:
         Error ignored;
         socket_.set_option(tcp::no_delay(true), ignored);
         const bool isHost = isFromHere(socket_, socket_.remote_endpoint(ignored).address());
-        visitor_ = service_.connect(std::make_unique<SocketLine>(weak_from_this(), isHost));
+        connection_ = service_.connect(std::make_unique<SocketTransport>(weak_from_this(), isHost));
         waitForWord();
         socket_.async_read_some(asio::buffer(bytes_), [self = shared_from_this()](Error error, size_t count) {
             const std::string_view first(reinterpret_cast<const char*>(self->bytes_.data()), count);
@@ -346,7 +346,7 @@ private:
 
     void received(Error error, size_t count)
     {
-        if (error) return service_.disconnect(visitor_); // which closes the line, if that was not the service
+        if (error) return service_.disconnect(connection_); // which closes the line, if that was not the service
         if (!isClosing_) {
             waitForWord();
             said_.erase(said_.begin(), said_.begin() + static_cast<std::ptrdiff_t>(std::exchange(answered_, 0)));
@@ -357,8 +357,8 @@ private:
 
     void waitForTurn()
     {
-        turns_.push(household_, socket_.get_executor(), [self = shared_from_this()] {
-            self->socket_.is_open() ? self->answer() : self->service_.disconnect(self->visitor_);
+        turns_.push(networkPrefix_, socket_.get_executor(), [self = shared_from_this()] {
+            self->socket_.is_open() ? self->answer() : self->service_.disconnect(self->connection_);
         });
     }
 
@@ -372,7 +372,7 @@ private:
         bool hasMore = true;
         while (hasMore && answers_ < longestRun && Clock::now() < end) hasMore = answerNext();
         isAnswering_ = false;
-        if (visitor_->player) stranger_.reset();
+        if (connection_->player) stranger_.reset();
         if (!hasMore && !isClosing_) return read();
         pause_.expires_after(moment);
         pause_.async_wait(
@@ -401,7 +401,7 @@ private:
         if (rest.size() < size) return false;
         answered_ += size;
         if (id != _PACKET_REQUEST_PLAYER_MOVE_ID || !isMoveSuperseded(rest.subspan(size)))
-            service_.receive(visitor_, rest.first(size));
+            service_.receive(connection_, rest.first(size));
         return true;
     }
 
@@ -473,7 +473,7 @@ private:
         int untaken = 0;
         ioctl(socket_.native_handle(), SIOCOUTQ, &untaken);
         if (std::exchange(untaken_, untaken) != untaken) lastTaken_ = now;
-        return now > lastTaken_ + seconds(Sockets::patienceWithNews);
+        return now > lastTaken_ + seconds(Sockets::sendTimeout);
     }
 
     /// Once all before it has gone out. What the client still says has to be read, or it may lose that.
@@ -518,10 +518,10 @@ private:
     GameService& service_;
     FairQueue& turns_;
     TlsSocket socket_;
-    const std::string household_;
+    const std::string networkPrefix_;
     ConnectionLimit::Place stranger_; // until he has signed in
     std::optional<beast::websocket::stream<TlsSocket&>> web_;
-    GameService::Connection visitor_;
+    GameService::ConnectionPtr connection_;
     std::array<uint8_t, 16384> bytes_;
     std::vector<uint8_t> said_; // of which so much has been answered:
     size_t answered_ = 0;

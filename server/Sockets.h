@@ -20,9 +20,9 @@ public:
     void run(double seconds);
 
     /// Who has said nothing for so many seconds is hung up on.
-    inline static double patience = 60;
+    inline static double idleTimeout = 60;
     /// Or has taken nothing, while something waits for him.
-    inline static double patienceWithNews = 10;
+    inline static double sendTimeout = 10;
 
 private:
     struct Network;

@@ -7,9 +7,9 @@
 #include "server/Arenas.h"
 #include "server/Dates.h"
 #include "server/GameService.h"
-#include "server/Looks.h"
 #include "server/Names.h"
-#include "server/Society.h"
+#include "server/PublicRecord.h"
+#include "server/SharedState.h"
 #include "server/TeamMatch.h"
 #include "tables/rows/ArenaRows.h"
 #include "tables/rows/ZoneRows.h"
@@ -60,7 +60,7 @@ void endSeason(Player& player)
     constexpr int32_t endOfSeason = 60052;
     _ARENA_DATA& record = teamRecord(player);
     const auto* const season = seasonOf(player.service);
-    auto& fights = player.service.society->arenas.teamMatches;
+    auto& fights = player.service.sharedState->arenas.teamMatches;
     const auto isOwn = [id = record.nPlayerID](const ArenaLogLeagueData& fight) {
         return static_cast<uint32_t>(fight.playerid) == id;
     };
@@ -130,7 +130,7 @@ void countTeamFight(Player& player, eGAME_RESULT result, int32_t ahead, ArenaLog
     record.nDailyHonorPoint += coins;
     player.point(ePOINT::ARENAPOINT) += coins;
     fight.league = record.nLeague;
-    auto& fights = player.service.society->arenas.teamMatches;
+    auto& fights = player.service.sharedState->arenas.teamMatches;
     fights.push_back(fight);
     keepLast(Arenas::remembered, fights,
              [&](const ArenaLogLeagueData& each) { return each.playerid == fight.playerid; });
@@ -159,7 +159,7 @@ void TeamArena::create(const Player& player)
 bool TeamArena::isFree(const Player& player)
 {
     const ArenaParty* const own = of(player);
-    return player.visitor && fightsOf(player) >= soloFights &&
+    return player.connection && fightsOf(player) >= soloFights &&
            (!own || (own->members.size() == 1 && own->state == eMATCHINGSTATE_NONE));
 }
 
@@ -183,7 +183,7 @@ void TeamArena::invite(ArenaParty& party, Player& guest)
         throw Refusal{ErrorCode::ERROR_ARENA_CAN_NOT_INVITE};
     if (std::ranges::count(guests, guest.record.dwPlayerID)) throw Refusal{ErrorCode::ERROR_PARTY_ALREADY_APPLICANT};
     const bool wasFull = isFull(party);
-    questions().ask(*service.player(party.leader()), guest, party.id);
+    invitationGuard().ask(*service.player(party.leader()), guest, party.id);
     if (wasFull) endInvitation(party, *busy); // he cannot answer yet, and makes room
     guest.send(_PACKET_SEND_ARENA_PARTY_INVITE{.PartyInfo = describe(party)});
     tell(party);
@@ -208,7 +208,7 @@ void TeamArena::update()
     dropOldInvitations();
     for (ArenaParty& party : groups_)
         if (isReady(party)) match(party); // they may have been in a dungeon
-    letGo(60);
+    removeInactive(60);
 }
 
 // ---- They look for each other
@@ -258,7 +258,7 @@ std::vector<Player*> TeamArena::fighters() const
 {
     const auto* const season = seasonOf(service);
     std::set<int32_t> absent; // since the last season: they still have its points
-    for (const ArenaLogLeagueData& fight : service.society->arenas.teamMatches)
+    for (const ArenaLogLeagueData& fight : service.sharedState->arenas.teamMatches)
         if (!season || isIn(*season, fight.time))
             absent.erase(fight.playerid);
         else
@@ -303,7 +303,7 @@ _PARTY_ARENA TeamArena::describe(const ArenaParty& party) const
         Player* const player = service.player(id);
         if (!player || place == description.PartyMember.size()) return;
         description.PartyMember[place] = {
-            .eMemberState = state, .nOnline = player->visitor ? 1 : 0, .PCInfo = looksOf(*player, false)};
+            .eMemberState = state, .nOnline = player->connection ? 1 : 0, .PCInfo = publicRecordOf(*player, false)};
         description.ArenaData[place++] = teamRecord(*player);
     };
     for (const uint32_t id : party.members) add(id, eMEMBERSTATE::MEMBERSTATE_MEMBER);

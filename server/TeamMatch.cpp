@@ -6,9 +6,9 @@
 #include "net/protocol/packets/World.h"
 #include "player/Dates.h"
 #include "server/GameService.h"
-#include "server/Looks.h"
+#include "server/PublicRecord.h"
 #include "server/Quests.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 #include "tables/rows/ArenaRows.h"
 #include "tables/rows/ZoneRows.h"
 
@@ -21,7 +21,7 @@ namespace
 constexpr int32_t red = 1, blue = 2;
 constexpr int32_t quest = 15902;
 constexpr double untilTheyStart = 40; // they set out after ten seconds
-constexpr double patience = 60;       // with who is away
+constexpr double timeout = 60;        // with who is away
 constexpr double betweenBlessings = 30;
 
 /// Everybody is here for one match, which knows what is allowed.
@@ -127,10 +127,10 @@ std::array<int32_t, 2> TeamMatch::kills() const
 bool TeamMatch::isThere(const Fighter& fighter) const
 {
     const Player* const player = service.player(fighter.player);
-    return player && player->visitor && player->isInZone && player->ownDungeon == number_;
+    return player && player->connection && player->isInZone && player->ownDungeon == number_;
 }
 
-bool TeamMatch::hasLeft(const Fighter& fighter) const { return fighter.seen + patience < Time::real(); }
+bool TeamMatch::hasLeft(const Fighter& fighter) const { return fighter.seen + timeout < Time::real(); }
 
 template <WithFields Packet> void TeamMatch::send(const Packet& packet) const
 {

@@ -9,7 +9,7 @@ class Player;
 
 /// Clients never add a treasure to those of a character: all have to be in its record from the start. It owns the first
 /// of them, and the next with every fifth level from 10 on. Nobody can have the last one yet.
-void knowTreasures(Player& player);
+void addMissingTreasures(Player& player);
 /// That of a type, from 1 on.
 _GIBO_DATA& treasureOf(Player& player, int32_t type);
 /// For samples: four of them in different states, and what improves them.

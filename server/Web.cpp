@@ -5,8 +5,8 @@
 #include "engine/Gzip.h"
 #include "engine/Sha256.h"
 #include "net/StartupDirectory.h"
+#include "server/AccessControl.h"
 #include "server/Answer.h"
-#include "server/Guests.h"
 #include "server/NamedSignIns.h"
 #include "tables/OtherTables.h"
 
@@ -76,12 +76,12 @@ WebReply GameService::answerAction(const std::string& action, WebRequest call)
     Json reply = Json::object({{"returncode", 1}});
     if (const auto script = takeScript(action)) {
         switch (script->kind) {
-        case Script::Kind::Silent: return {0};
-        case Script::Kind::Drop: return {503};
-        case Script::Kind::Send: return {.body = script->text};
-        case Script::Kind::Rubbish: return {.body = "<html>"};
-        case Script::Kind::Refuse: return {.body = Json::object({{"returncode", script->code}}).text()};
-        case Script::Kind::Twice: break; // a web request has one reply
+        case ScriptedReply::Kind::Silent: return {0};
+        case ScriptedReply::Kind::Drop: return {503};
+        case ScriptedReply::Kind::Send: return {.body = script->text};
+        case ScriptedReply::Kind::Rubbish: return {.body = "<html>"};
+        case ScriptedReply::Kind::Refuse: return {.body = Json::object({{"returncode", script->code}}).text()};
+        case ScriptedReply::Kind::Twice: break; // a web request has one reply
         }
     }
     if (!answer) {
@@ -90,7 +90,7 @@ WebReply GameService::answerAction(const std::string& action, WebRequest call)
     }
     HttpFields headers{{"Content-Type", "application/json; charset=UTF-8"}};
     try {
-        demandRight(answer->about, call, request);
+        checkAccess(answer->access, call, request);
         answer->run(*this, call, request, reply, headers);
     } catch (const Refusal& refusal) {
         reply = Json::object({{"returncode", refusal.code}});
@@ -106,17 +106,18 @@ WebReply GameService::answerAction(const std::string& action, WebRequest call)
 }
 
 /// What it names, if it does, belongs to whoever has signed in, unless it is about others.
-void GameService::demandRight(About about, const WebRequest& call, const Json& request) const
+void GameService::checkAccess(RequestAccess access, const WebRequest& call, const Json& request) const
 {
-    if (about == About::Nobody) return;
-    const int32_t own = whoAsks(call);
+    if (access == RequestAccess::Anyone) return;
+    const int32_t own = authenticatedAccount(call);
     // As the answers read them.
     const auto account = static_cast<int32_t>(request["accountid"].toInt());
     const Player* const player = this->player(static_cast<uint32_t>(request["playerid"].toInt()));
     const bool isHis = (account == 0 || account == own) && (!player || player->account == own);
-    if (own == 0 || (about != About::Others && !isHis)) throw Refusal{ErrorCode::ERROR_INVALID_OTP};
+    if (own == 0 || (access != RequestAccess::PlayingForOthers && !isHis)) throw Refusal{ErrorCode::ERROR_INVALID_OTP};
     const auto hasPlayed = [](const Player* each) { return each->sequence != 0; }; // since the service has started
-    demand(about == About::Account || (std::ranges::any_of(players(own), hasPlayed) && !guests->isKeptOut(own)));
+    demand(access == RequestAccess::SignedIn ||
+           (std::ranges::any_of(players(own), hasPlayed) && !accessControl->isBanned(own)));
 }
 
 Json GameService::last(const std::string& action) const

@@ -10,15 +10,15 @@
 #include "server/Books.h"
 #include "server/Dungeons.h"
 #include "server/Events.h"
-#include "server/Finds.h"
 #include "server/GameService.h"
 #include "server/Killers.h"
-#include "server/Looks.h"
 #include "server/Mentors.h"
 #include "server/MonsterBooks.h"
+#include "server/PublicRecord.h"
 #include "server/Quests.h"
+#include "server/RareItems.h"
 #include "server/Rewards.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 #include "server/Treasures.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/KindOfCreature.h"
@@ -37,7 +37,7 @@ namespace
 {
 constexpr float fullTurn = 6.2831853f, goldenAngle = 2.3999632f;
 constexpr float longestChase = 40; // from where it lives
-constexpr double restAfterFight = 12;
+constexpr double resetDelay = 12;
 constexpr float grace = 0.5f; // inside what is red: where figures stand on the screens is not that exact
 
 Vec3 way(const _VECTOR3& from, const _VECTOR3& to) { return {to.x - from.x, 0, to.z - from.z}; }
@@ -73,9 +73,9 @@ std::vector<_ITEM_DATA> drop(const _TABLE_CREATURE& creature, Player& killer)
 _TARGET rollBlow(const Abilities& attacker, const _TABLE_SKILL* skill, const Abilities& victim, int32_t parts)
 {
     using enum eABILITY;
-    const eJUDGE judge = areBlowsEven ? eJUDGE::JUDGE_SUCCESS
-                                      : JudgeAttack(attacker[+HITRATE] - victim[+AVOIDRATE],
-                                                    attacker[+CRITICAL_HITRATE] - victim[+CRITICAL_AVOIDRATE]);
+    const eJUDGE judge = attacksAlwaysHit ? eJUDGE::JUDGE_SUCCESS
+                                          : JudgeAttack(attacker[+HITRATE] - victim[+AVOIDRATE],
+                                                        attacker[+CRITICAL_HITRATE] - victim[+CRITICAL_AVOIDRATE]);
     if (judge == eJUDGE::JUDGE_MISS) return {.eJudge = judge, .eDamage = eDAMAGE::DAMAGE_HP};
     float force = Random::range(attacker[+PHYSICAL_OFFENCE_MIN], attacker[+PHYSICAL_OFFENCE_MAX]),
           defence = victim[+PHYSICAL_DEFENCE];
@@ -94,9 +94,9 @@ int32_t lossBy(const _TARGET& blow)
     return std::accumulate(blow.nAddDamage.begin(), blow.nAddDamage.end(), blow.nDamage);
 }
 
-Zone::Zone(GameService& service, int32_t id) : service(service), id(id) { settle(0); }
+Zone::Zone(GameService& service, int32_t id) : service(service), id(id) { spawnWave(0); }
 
-void Zone::settle(int32_t wave, const _TABLE_CREATURE* instead)
+void Zone::spawnWave(int32_t wave, const _TABLE_CREATURE* instead)
 {
     const DateTime serviceStart = service.now() - TimeSpan::seconds(Time::real() - service.start);
     for (const auto* place :
@@ -113,7 +113,7 @@ void Zone::settle(int32_t wave, const _TABLE_CREATURE* instead)
                                              place->fCoordinate01Z + distance * std::sin(angle));
             if (const auto* ability = service.tables.mTableCreatureAbility.Find(row->dwAbility_index))
                 creature.abilities = ability->info.value;
-            if (!setNextHour(creature, serviceStart)) appear(creature);
+            if (!setNextHour(creature, serviceStart)) spawn(creature);
             creatures.emplace(creature.sequence, creature);
         }
     }
@@ -133,13 +133,13 @@ void Zone::removeCreatures()
                                                    .nSequenceID = sequence});
 }
 
-void Zone::appear(Creature& creature)
+void Zone::spawn(Creature& creature)
 {
     creature.position = creature.home;
     creature.points = {std::max(1, static_cast<int32_t>(creature.abilities[+eABILITY::HEALTH_POINT])),
                        static_cast<int32_t>(creature.abilities[+eABILITY::MANA_POINT])};
     creature.next = Time::real() + 3 + creature.sequence % 7; // not all at once
-    creature.rests.reset();
+    creature.resetAt.reset();
     creature.felled.clear();
 }
 
@@ -150,11 +150,11 @@ void Zone::replace(Creature& creature, const _TABLE_CREATURE& row)
                                                .nSequenceID = creature.sequence});
     creature.row = &row;
     creature.target = 0;
-    creature.way.clear();
+    creature.path.clear();
     creature.blow.reset();
     if (const auto* ability = service.tables.mTableCreatureAbility.Find(row.dwAbility_index))
         creature.abilities = ability->info.value;
-    appear(creature);
+    spawn(creature);
     show(creature);
 }
 
@@ -168,7 +168,7 @@ std::vector<Player*> Zone::players() const
 void Zone::sendFrame(const std::vector<uint8_t>& frame, const Player* except) const
 {
     for (const Player* player : service.online())
-        if (player != except && isHere(*player)) player->visitor->send(frame);
+        if (player != except && isHere(*player)) player->connection->send(frame);
 }
 
 bool Zone::isHere(const Player& player) const
@@ -196,7 +196,7 @@ void Zone::enter(Player& player)
     for (auto& [sequence, creature] : creatures)
         if (creature.blow && !player.isInZone) creature.blow->latecomers.insert(player.sequence);
     if (!std::exchange(player.isInZone, true)) player.arrived = Time::real();
-    service.society->steps.enter(player);
+    service.sharedState->movementCheck.enter(player);
     send(add(player.creature()), &player);
     announceKiller(player);
     for (const auto& [sequence, creature] : creatures)
@@ -210,7 +210,7 @@ void Zone::leave(Player& player)
     if (!player.isInZone) return;
     player.isInZone = false;
     for (auto& [sequence, creature] : creatures)
-        if (creature.isAlive() && creature.target == player.sequence) giveUp(creature);
+        if (creature.isAlive() && creature.target == player.sequence) leash(creature);
     send(remove(player));
     announceKiller(player);
 }
@@ -227,7 +227,7 @@ void Zone::hideFrom(Player& player) const
 
 void Zone::jumped(const Player& player)
 {
-    service.society->steps.enter(player);
+    service.sharedState->movementCheck.enter(player);
     if (!player.isInZone) return;
     send(remove(player), &player);
     send(add(player.creature()), &player);
@@ -246,10 +246,10 @@ void Zone::update()
         step(creature, seconds);
         if (creature.blow && now >= creature.blow->lands) land(creature);
         if (now >= creature.next) act(creature);
-        if (creature.rests && haveAllFallen) *creature.rests += seconds;
-        if (creature.rests && now >= *creature.rests) {
-            creature.rests.reset();
-            if (creature.isAlive()) rest(creature);
+        if (creature.resetAt && haveAllFallen) *creature.resetAt += seconds;
+        if (creature.resetAt && now >= *creature.resetAt) {
+            creature.resetAt.reset();
+            if (creature.isAlive()) resetHealth(creature);
         }
     }
     for (Player* player : players())
@@ -278,7 +278,7 @@ void Zone::act(Creature& creature)
 {
     if (!creature.isAlive()) {
         if (!isThere(creature)) return;
-        appear(creature);
+        spawn(creature);
         show(creature);
         return;
     }
@@ -293,7 +293,7 @@ void Zone::act(Creature& creature)
     }
 }
 
-void Zone::rest(Creature& creature)
+void Zone::resetHealth(Creature& creature)
 {
     const auto most = static_cast<int32_t>(creature.abilities[+eABILITY::HEALTH_POINT]);
     const int32_t healed = most - creature.points[0];
@@ -306,20 +306,20 @@ void Zone::rest(Creature& creature)
 
 void Zone::getsUp(const Player& player, bool isOnTheSpot)
 {
-    if (!isOnTheSpot) restIfAllFell();
+    if (!isOnTheSpot) resetAfterWipe();
     for (auto& [sequence, creature] : creatures) {
         const bool hasFelledHim = creature.felled.erase(player.sequence) > 0;
         if (!isOnTheSpot || !creature.isAlive() || creature.target) continue;
-        if (creature.rests) creature.rests = Time::real() + restAfterFight;
-        if (hasFelledHim && isBoss(creature.row->dwGrade)) provoke(creature, player.sequence);
+        if (creature.resetAt) creature.resetAt = Time::real() + resetDelay;
+        if (hasFelledHim && isBoss(creature.row->dwGrade)) aggro(creature, player.sequence);
     }
 }
 
-void Zone::restIfAllFell()
+void Zone::resetAfterWipe()
 {
     if (std::ranges::any_of(players(), &Player::isAlive)) return;
     for (auto& [sequence, creature] : creatures)
-        if (creature.isAlive()) rest(creature);
+        if (creature.isAlive()) resetHealth(creature);
 }
 
 // ---- They walk
@@ -327,15 +327,15 @@ void Zone::restIfAllFell()
 void Zone::walk(Creature& creature, const _VECTOR3& to, bool runs)
 {
     if (isIn(creature.auras, State::Rooted)) return;
-    creature.way = service.way(id, creature.position, to);
+    creature.path = service.findPath(id, creature.position, to);
     creature.runs = runs;
     tellMove(creature);
 }
 
 void Zone::stop(Creature& creature)
 {
-    if (creature.way.empty()) return;
-    creature.way.clear();
+    if (creature.path.empty()) return;
+    creature.path.clear();
     tellMove(creature);
 }
 
@@ -343,10 +343,10 @@ void Zone::step(Creature& creature, double seconds)
 {
     float left =
         creature.abilities[+(creature.runs ? eABILITY::RUN_SPEED : eABILITY::WALK_SPEED)] * static_cast<float>(seconds);
-    while (!creature.way.empty()) {
-        const _VECTOR3 corner = creature.way.front();
+    while (!creature.path.empty()) {
+        const _VECTOR3 corner = creature.path.front();
         // Clients stop that far before a corner, unless they have heard of the next one.
-        const float ahead = creature.way.size() > 1 ? 0.45f : 0;
+        const float ahead = creature.path.size() > 1 ? 0.45f : 0;
         const float far = std::max(0.0f, distance(creature.position, corner) - ahead);
         if (far > left) {
             creature.position = between(creature.position, corner, left / (far + ahead));
@@ -354,8 +354,8 @@ void Zone::step(Creature& creature, double seconds)
         }
         left -= far;
         if (far > 0) creature.position = between(creature.position, corner, far / (far + ahead));
-        creature.way.erase(creature.way.begin());
-        if (!creature.way.empty()) tellMove(creature);
+        creature.path.erase(creature.path.begin());
+        if (!creature.path.empty()) tellMove(creature);
     }
 }
 
@@ -371,14 +371,14 @@ _MOVE Zone::move(const Creature& creature) const
 {
     constexpr float step = 0.1f;
     const Vec3 front = creature.blow ? creature.blow->front.normalized() * step : Vec3();
-    if (creature.way.empty())
+    if (creature.path.empty())
         return {.nZone = id,
                 .vFrom = creature.position,
                 .vTo = {creature.position.x + front.x, creature.position.y, creature.position.z + front.z}};
     return {.nZone = id,
             .eMoveType = creature.runs ? eMOVETYPE::MOVETYPE_RUN : eMOVETYPE::MOVETYPE_WALK,
             .vFrom = creature.position,
-            .vTo = creature.way.front()};
+            .vTo = creature.path.front()};
 }
 
 // ---- They fight
@@ -393,23 +393,23 @@ Player* Zone::findPlayer(int32_t sequence) const
 void Zone::chooseTarget(Creature& creature, int32_t opponent)
 {
     creature.target = opponent;
-    if (opponent) creature.rests.reset();
+    if (opponent) creature.resetAt.reset();
     send(_PACKET_BROADCAST_CREATURE_TARGET{.nAttackID = creature.sequence, .nTargetID = opponent});
 }
 
 /// All around have seen it, and could leave it. Who has come since sees no red, and is not hit.
-static bool turnsGroundRed(const _TABLE_SKILL* skill)
+static bool isTelegraphed(const _TABLE_SKILL* skill)
 {
     return skill && skill->dwRangeType != 0 && skill->nChannelingType != 0;
 }
 
 /// A spell that it gathers comes first.
-void Zone::giveUp(Creature& creature)
+void Zone::leash(Creature& creature)
 {
     chooseTarget(creature, 0);
-    if (!creature.blow || !turnsGroundRed(creature.blow->skill)) walk(creature, creature.home, true);
-    creature.next = Time::real() + restAfterFight;
-    creature.rests = creature.next;
+    if (!creature.blow || !isTelegraphed(creature.blow->skill)) walk(creature, creature.home, true);
+    creature.next = Time::real() + resetDelay;
+    creature.resetAt = creature.next;
 }
 
 std::optional<Zone::Opponent> Zone::findOpponent(int32_t sequence) const
@@ -424,13 +424,13 @@ std::optional<Zone::Opponent> Zone::findOpponent(int32_t sequence) const
 void Zone::fight(Creature& creature)
 {
     const auto opponent = findOpponent(creature.target);
-    if (!opponent || distance(creature.home, opponent->position) > longestChase) return giveUp(creature);
+    if (!opponent || distance(creature.home, opponent->position) > longestChase) return leash(creature);
     const _VECTOR3& place = opponent->position;
     const float far = distance(creature.position, place),
                 reach = creature.abilities[+eABILITY::OFFENCE_RANGE] + opponent->size;
     if (far <= reach) return strike(creature, way(creature.position, place));
     creature.next = Time::real() + 0.25;
-    if (!creature.way.empty() && distance(creature.way.back(), place) <= reach) return; // it is on its way
+    if (!creature.path.empty() && distance(creature.path.back(), place) <= reach) return; // it is on its way
     walk(creature, between(creature.position, place, (far - reach * 0.8f) / far), true);
 }
 
@@ -454,7 +454,7 @@ void Zone::strike(Creature& creature, const Vec3& way)
                                            .nSkillID = skillID,
                                            .nAnimation = skill ? skill->dwMotion_index : blow % 2});
     creature.blow = {skill, Time::real() + casting + secondsOfBlow, way};
-    if (turnsGroundRed(skill)) tellMove(creature); // whom it turns to may have run on, on the screens
+    if (isTelegraphed(skill)) tellMove(creature); // whom it turns to may have run on, on the screens
     creature.next = Time::real() + casting + 2;
 }
 
@@ -465,7 +465,7 @@ void Zone::land(Creature& creature)
     const auto blow = *std::exchange(creature.blow, {});
     if (const auto other = creatures.find(creature.target); other != creatures.end())
         return batter(creature, blow.skill, other->second);
-    const bool hasArea = blow.skill && blow.skill->dwRangeType != 0, isRed = turnsGroundRed(blow.skill);
+    const bool hasArea = blow.skill && blow.skill->dwRangeType != 0, isRed = isTelegraphed(blow.skill);
     const Player* const target = findPlayer(creature.target);
     if (!isRed && (!target || !target->isAlive())) return;
 
@@ -489,7 +489,7 @@ void Zone::land(Creature& creature)
     creature.felled.insert(dead.begin(), dead.end());
     for (const int32_t victim : dead)
         send(_PACKET_BROADCAST_CREATURE_DIE{.nAttackID = creature.sequence, .nDeadID = victim});
-    if (target && !target->isAlive()) return giveUp(creature);
+    if (target && !target->isAlive()) return leash(creature);
     if (isRed) turnToAnother(creature);
 }
 
@@ -497,7 +497,7 @@ void Zone::land(Creature& creature)
 void Zone::breakOff(Creature& creature)
 {
     const auto blow = std::exchange(creature.blow, {});
-    if (blow && turnsGroundRed(blow->skill)) turnToAnother(creature);
+    if (blow && isTelegraphed(blow->skill)) turnToAnother(creature);
 }
 
 /// A boss does: whoever shoots from afar has to leave what is red, too.
@@ -538,17 +538,17 @@ void Zone::hurt(Creature& creature, int32_t lost, Player& attacker)
     countDamage(creature, lost, attacker);
     creature.points[0] = std::max(0, creature.points[0] - lost);
     if (!creature.isAlive()) return die(creature, attacker);
-    if (!findPlayer(creature.target)) provoke(creature, attacker.sequence);
+    if (!findPlayer(creature.target)) aggro(creature, attacker.sequence);
 }
 
-void Zone::provoke(Creature& creature, int32_t opponent)
+void Zone::aggro(Creature& creature, int32_t opponent)
 {
     stop(creature);
     chooseTarget(creature, opponent);
     creature.next = (creature.blow ? creature.blow->lands : Time::real()) + 0.5; // it ends its blow first
 }
 
-void Zone::attackIntruders()
+void Zone::aggroNearby()
 {
     constexpr float near = 12;
     for (auto& [sequence, creature] : creatures) {
@@ -556,7 +556,7 @@ void Zone::attackIntruders()
         for (const Player* player : players()) {
             const bool isNear = distance(player->record.Pos.vPos, creature.position) <= near;
             if (!isNear || !player->isAlive() || !isEnemy(creature, *player)) continue;
-            provoke(creature, player->sequence);
+            aggro(creature, player->sequence);
             break;
         }
     }
@@ -565,10 +565,10 @@ void Zone::attackIntruders()
 void Zone::die(Creature& creature, Player& killer)
 {
     creature.target = 0;
-    creature.way.clear();
+    creature.path.clear();
     creature.blow.reset();
     creature.auras = {};
-    waitForReturn(creature);
+    scheduleRespawn(creature);
     send(_PACKET_BROADCAST_CREATURE_DIE{
         .nAttackID = killer.sequence, .nDeadID = creature.sequence, .szNickName = killer.record.szNickName});
     const std::vector<Player*> victors = victorsOver(creature, killer);
@@ -602,7 +602,8 @@ void Zone::reward(Player& victor, const Creature& creature, std::span<Player* co
     }
     if (const _ITEM_DATA* const stone = gatherExperience(victor, creature.row->dwExp)) things.push_back(*stone);
     gains.tell(things, creature.sequence);
-    if (creature.returns != DateTime()) tellOfFind(victor, Find::Dropped, things); // it keeps to its hours
+    if (creature.respawnAt != DateTime())
+        announceRareItem(victor, ItemSource::Dropped, things); // it keeps to its hours
     Quests(victor).defeated(*creature.row);
     for (Player* companion : helped) Quests(*companion).helped(*creature.row);
     countForBook(victor, creature.row->dwID);

@@ -22,7 +22,7 @@ _TARGET rollBlow(const Abilities& attacker, const _TABLE_SKILL* skill, const Abi
 /// All that it costs whom it hits.
 int32_t lossBy(const _TARGET& blow);
 /// Each one hits, and none is critical: for who counts them.
-inline bool areBlowsEven = false;
+inline bool attacksAlwaysHit = false;
 
 /// Someone in a zone who is no player.
 struct Creature
@@ -31,15 +31,15 @@ struct Creature
     const _TABLE_CREATURE* row = nullptr;
     const _TABLE_POSITION* place = nullptr;
     _VECTOR3 home, position;
-    std::vector<_VECTOR3> way; // to where it is walking now
+    std::vector<_VECTOR3> path; // to where it is walking now
     bool runs = false;
     std::array<int32_t, 2> points{}; // HP and MP
     Abilities abilities{};
     Auras auras;
-    double next = 0;             // when it walks on, strikes again, or comes back
-    std::optional<double> rests; // nobody fights it any more: it is whole again then
-    DateTime returns;            // it does not come back before that: a boss of the field keeps to its hours
-    int32_t target = 0;          // whom it fights
+    double next = 0;               // when it walks on, strikes again, or comes back
+    std::optional<double> resetAt; // nobody fights it any more: it is whole again then
+    DateTime respawnAt;            // it does not come back before that: a boss of the field keeps to its hours
+    int32_t target = 0;            // whom it fights
     struct Blow
     {
         const _TABLE_SKILL* skill = nullptr; // none: a plain one
@@ -96,7 +96,7 @@ public:
     _CREATURE_NPC describe(const Creature& creature) const;
     _MOVE move(const Creature& creature) const;
     /// Where nobody is on his feet any more, the fight begins anew: to come back is no way to win.
-    void restIfAllFell();
+    void resetAfterWipe();
     /// Somebody is about to get up. On the spot, the boss who has felled him goes on with him; any other creature that he
     /// has fought stays as it is for a moment.
     void getsUp(const Player& player, bool isOnTheSpot);
@@ -130,26 +130,26 @@ public:
 protected:
     /// Makes those of this wave; in the field, all belong to wave 0. Players do not hear of them yet. `instead`: all are
     /// of this kind.
-    void settle(int32_t wave, const _TABLE_CREATURE* instead = nullptr);
+    void spawnWave(int32_t wave, const _TABLE_CREATURE* instead = nullptr);
     void show(const Creature& creature);
     /// They are gone, without having died.
     void removeCreatures();
     /// Another one stands in its place, unhurt.
     void replace(Creature& creature, const _TABLE_CREATURE& row);
     /// It fights this player or creature from now on.
-    void provoke(Creature& creature, int32_t opponent);
+    void aggro(Creature& creature, int32_t opponent);
     /// Whom its blows are for.
     virtual bool isEnemy(const Creature&, const Player&) const { return true; }
     /// Monsters that have nobody to fight attack whoever comes near.
-    virtual void attackIntruders();
+    virtual void aggroNearby();
     /// Nobody fights it any more: it is whole again, unless wounds are kept here.
-    virtual void rest(Creature& creature);
+    virtual void resetHealth(Creature& creature);
     /// Its killer has been rewarded.
     virtual void fell(const Creature&) {}
 
 private:
     void sendFrame(const std::vector<uint8_t>& frame, const Player* except) const;
-    void appear(Creature& creature);
+    void spawn(Creature& creature);
     void act(Creature& creature);
     void walk(Creature& creature, const _VECTOR3& to, bool runs = false);
     void stop(Creature& creature);
@@ -157,7 +157,7 @@ private:
     void tellMove(const Creature& creature);
     void fight(Creature& creature);
     void chooseTarget(Creature& creature, int32_t opponent);
-    void giveUp(Creature& creature);
+    void leash(Creature& creature);
     void strike(Creature& creature, const Vec3& way);
     void land(Creature& creature);
     void breakOff(Creature& creature);
@@ -166,7 +166,7 @@ private:
     _TARGET hurt(Player& victim, _TARGET blow);
     void die(Creature& creature, Player& killer);
     bool setNextHour(Creature& creature, DateTime since) const;
-    void waitForReturn(Creature& creature);
+    void scheduleRespawn(Creature& creature);
     std::vector<Player*> victorsOver(const Creature& creature, Player& killer) const;
     std::vector<Player*> companionsOf(const Player& victor) const;
     void reward(Player& victor, const Creature& creature, std::span<Player* const> helped);

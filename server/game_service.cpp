@@ -4,8 +4,8 @@
 #include "engine/WebPage.h"
 #include "server/GameService.h"
 #include "server/HostCommands.h"
-#include "server/LastSave.h"
 #include "server/ServiceFolder.h"
+#include "server/ShutdownSave.h"
 #include "server/Sockets.h"
 
 #include <chrono>
@@ -77,7 +77,7 @@ volatile std::sig_atomic_t stopped = false;
 
 int main(int count, char** arguments)
 {
-    server::GameService::Options options{.data = DATA_FOLDER "/service", .packsContent = true, .knowsWays = true};
+    server::GameService::Options options{.data = DATA_FOLDER "/service", .packsContent = true, .usesNavmesh = true};
     using Commands = server::GameService::Options::Commands;
     std::string address = "127.0.0.1";
     server::HostCommand command;
@@ -148,7 +148,7 @@ int main(int count, char** arguments)
         std::optional<server::Sockets> sockets(std::in_place, service, address, options.port, options.gamePort);
         const std::string host = (address.find(':') == address.npos ? address : '[' + address + ']') + ':' +
                                  std::to_string(service.options.port);
-        std::optional<server::HostDoor> door(service);
+        std::optional<server::CommandSocket> door(service);
         server::announce(options.data, host);
         std::cout << "host=" << host << " game-port=" << service.options.gamePort << std::endl;
         while (!stopped) {
@@ -158,7 +158,7 @@ int main(int count, char** arguments)
         }
         sockets.reset(); // nobody plays on
         door.reset();
-        server::LastSave save(service);
+        server::ShutdownSave save(service);
         for (bool isStopped = false; save.goesOn(isStopped);) {
             stopped = false;
             std::this_thread::sleep_for(std::chrono::milliseconds(100));

@@ -15,7 +15,7 @@
 [[maybe_unused]] static const bool begins = (Time::setUtcNow(DateTime(2026, 12, 24, 12)), true);
 
 /// And blows can be counted: none misses, none is critical. Who wants luck to play sets it to false.
-[[maybe_unused]] static const bool isFair = server::areBlowsEven = true;
+[[maybe_unused]] static const bool isFair = server::attacksAlwaysHit = true;
 
 /// And the service is not next door: the game goes on before an answer or news arrive. Who needs them waits for them, as
 /// with Pilot::until; one that is slower has a greater `lag`.

@@ -83,14 +83,15 @@ private:
         const auto tell = [this](const auto& value) {
             if (write(output_, &value, sizeof value) != sizeof value) _exit(1);
         };
-        server::GameService service({.data = folder_, .knowsWays = true});
+        server::GameService service({.data = folder_, .usesNavmesh = true});
         server::Sockets sockets(service, "127.0.0.1", 0, 0);
         tell(service.options.gamePort);
         for (int i = 0; i < players; ++i) {
             const std::string name = "P" + std::to_string(i);
             const int32_t account = service.accountOf(AuthType::Device, name);
             const auto& player = service.addPlayer(account, name, static_cast<eCLASS>(1 + i % 6));
-            tell(_PACKET_REQUEST_LOGIN{.dwPlayerID = player.record.dwPlayerID, .szOTP = service.newPassword(account)});
+            tell(
+                _PACKET_REQUEST_LOGIN{.dwPlayerID = player.record.dwPlayerID, .szOTP = service.newLoginToken(account)});
         }
         while (true) {
             sockets.run(0.05);

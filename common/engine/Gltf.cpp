@@ -56,11 +56,11 @@ float volume(const BoneMatrix& m)
 }
 
 /// Without what a place cannot say: edges that are not at right angles.
-Place placeOf(const BoneMatrix& m)
+Transform transformOf(const BoneMatrix& m)
 {
     const auto& r = m.rows;
     Vec3 x(r[0], r[4], r[8]), y(r[1], r[5], r[9]), z(r[2], r[6], r[10]);
-    Place place{{r[3], r[7], r[11]}, {}, {x.length(), y.length(), z.length()}};
+    Transform place{{r[3], r[7], r[11]}, {}, {x.length(), y.length(), z.length()}};
     if (volume(m) < 0) place.scale.x = -place.scale.x;
     x = x.normalized() * (place.scale.x < 0 ? -1.0f : 1.0f);
     y = y.normalized();
@@ -180,16 +180,16 @@ private:
     struct Node
     {
         int parent = -1;
-        Place own;          // at rest, as the file has it
+        Transform own;      // at rest, as the file has it
         BoneMatrix inModel; // the same, with all above it
         int bone = -1;
 
         // Our bones have no size of their own at rest: else what is hung on a hand would become as small as a file in
         // centimetres makes it. So it goes into the places of the bones below, and into the meshes.
-        Place above; // what is above it and is no bone; its scale is what the node's position is multiplied by
+        Transform above; // what is above it and is no bone; its scale is what the node's position is multiplied by
         float size = 1, wholeSize = 1;
 
-        Place asBone(const Place& place) const
+        Transform asBone(const Transform& place) const
         {
             return {above.position + above.rotation * (place.position * above.scale), above.rotation * place.rotation,
                     place.scale * (1 / size)};
@@ -284,7 +284,7 @@ private:
             nodes_[i].own = {mirrored(checked<3>(source.translation, {0, 0, 0}).data()),
                              normalized(mirroredTurn(checked<4>(source.rotation, {0, 0, 0, 1}).data())),
                              {x, y, z}};
-            if (source.matrix.size() == 16) nodes_[i].own = placeOf(matrix(checked<16>(source.matrix, {}).data()));
+            if (source.matrix.size() == 16) nodes_[i].own = transformOf(matrix(checked<16>(source.matrix, {}).data()));
         }
 
         for (size_t i = 0; i < nodes_.size(); ++i)
@@ -325,7 +325,7 @@ private:
             const bool isOnlySkin = source.skin >= 0 && source.children.empty();
             if (!isBone[i] && (!isBelow || isOnlySkin)) continue;
 
-            if (parent && !isBelow) each.above = placeOf(parent->inModel);
+            if (parent && !isBelow) each.above = transformOf(parent->inModel);
             each.above.scale = Vec3(1, 1, 1) * (isBelow ? parent->wholeSize : evenSize(each.above.scale));
             each.size = evenSize(each.own.scale);
             each.wholeSize = each.above.scale.x * each.size;
@@ -568,7 +568,7 @@ private:
             if (bone.bone < 0) continue;
             for (size_t step = 0; step <= steps; ++step) {
                 const float time = clip.length * static_cast<float>(step) / static_cast<float>(steps);
-                Place place = bone.own;
+                Transform place = bone.own;
                 if (found != curves.end()) {
                     const auto& [position, rotation, scale] = found->second;
                     if (position.width) place.position = mirrored(position.at(time).data());
@@ -601,7 +601,7 @@ private:
     {
         const size_t count = file_->bones.size();
         for (size_t i = 0; i < count; ++i) {
-            const Place &first = clip.places[i], &last = clip.places[clip.places.size() - count + i];
+            const Transform &first = clip.places[i], &last = clip.places[clip.places.size() - count + i];
             const Quat &a = first.rotation, &b = last.rotation;
             if ((first.position - last.position).length() > 0.01f ||
                 std::abs(a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w) < 0.999f)

@@ -3,7 +3,7 @@
 #include "engine/App.h"
 #include "engine/ContentLimits.h"
 #include "engine/Files.h"
-#include "engine/Late.h"
+#include "engine/Lazy.h"
 #include "engine/Log.h"
 #include "engine/Scene.h"
 #include "engine/StackTrace.h"
@@ -345,7 +345,7 @@ Ref<GameObject> Layouts::copy(const Ref<GameObject>& original, Ref<GameObject> p
     return made;
 }
 
-Ref<GameObject> makeLatePart(const Ref<GameObject>& owner, std::shared_ptr<const LayoutRecipe>& recipe)
+Ref<GameObject> makeLazyPart(const Ref<GameObject>& owner, std::shared_ptr<const LayoutRecipe>& recipe)
 {
     return makeObject(recipe, owner, true);
 }

@@ -57,9 +57,9 @@ struct LayoutRecipe
 namespace layout_detail
 {
 template <class T>
-concept LateRef = requires { typename T::LateType; };
+concept LazyRef = requires { typename T::LazyType; };
 template <class T>
-concept ObjectRef = LateRef<T> || (requires { typename T::type; } && std::derived_from<T, Ref<typename T::type>>);
+concept ObjectRef = LazyRef<T> || (requires { typename T::type; } && std::derived_from<T, Ref<typename T::type>>);
 
 /// Whether a field refers to objects, itself or somewhere in it. All others are plain values.
 template <class T> struct HoldsObjects
@@ -142,8 +142,8 @@ public:
 
     template <class T> void build(const std::string& name, const Json* says, T& field)
     {
-        if constexpr (layout_detail::LateRef<T>) {
-            using Type = typename T::LateType;
+        if constexpr (layout_detail::LazyRef<T>) {
+            using Type = typename T::LazyType;
             if (says && says->has("path")) {
                 Ref<Type> part;
                 layout_detail::buildField(*this, name, says, part);

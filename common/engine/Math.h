@@ -131,7 +131,7 @@ struct Quat
 Quat turn(const Quat& from, const Quat& to, float t);
 
 /// Where something is, relative to what it belongs to.
-struct Place
+struct Transform
 {
     Vec3 position;
     Quat rotation;

@@ -6,20 +6,20 @@
 
 #include <mutex>
 
-Place between(const Place& from, const Place& to, float share)
+Transform between(const Transform& from, const Transform& to, float share)
 {
     return {lerp(from.position, to.position, share), turn(from.rotation, to.rotation, share),
             lerp(from.scale, to.scale, share)};
 }
 
-void Clip::pose(float time, std::vector<Place>& bones) const
+void Clip::pose(float time, std::vector<Transform>& bones) const
 {
     if (bones.empty() || places.size() < 2 * bones.size()) return;
     const size_t steps = places.size() / bones.size() - 1;
     const float at = length > 0 ? within(time / length, 0, 1) * static_cast<float>(steps) : 0;
     const size_t step = std::min(static_cast<size_t>(at), steps - 1);
-    const Place *from = &places[step * bones.size()], *to = from + bones.size();
-    for (Place& bone : bones) bone = between(*from++, *to++, at - static_cast<float>(step));
+    const Transform *from = &places[step * bones.size()], *to = from + bones.size();
+    for (Transform& bone : bones) bone = between(*from++, *to++, at - static_cast<float>(step));
 }
 
 const Clip* ModelFile::findClip(std::string_view name) const

@@ -22,13 +22,13 @@ struct Clip
     float length = 0; // in seconds
     bool loops = false;
     std::vector<ClipEvent> events; // in the order of their times
-    std::vector<Place> places; // of all bones of the file at the beginning, then a thirtieth later … up to the end
+    std::vector<Transform> places; // of all bones of the file at the beginning, then a thirtieth later … up to the end
 
     /// Where the bones are at this moment. The list has as many as the file.
-    void pose(float time, std::vector<Place>& bones) const;
+    void pose(float time, std::vector<Transform>& bones) const;
 };
 /// Some way from one place to another.
-Place between(const Place& from, const Place& to, float share);
+Transform between(const Transform& from, const Transform& to, float share);
 
 /// Figures or things with their movements, as modelling tools save them: glTF 2.0 in one file, ".glb". Its meshes are
 /// called as their nodes; layouts name them as "Models/Human.glb#ArmorK".
@@ -45,7 +45,7 @@ public:
     {
         std::string name;
         int parent = -1; // comes before its children
-        Place rest;
+        Transform rest;
     };
 
     std::vector<Bone> bones;

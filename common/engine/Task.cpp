@@ -1,11 +1,11 @@
 #include "engine/Task.h"
 
-#include "engine/Asked.h"
 #include "engine/GameObject.h"
 #include "engine/Guard.h"
 #include "engine/Log.h"
 #include "engine/StackTrace.h"
 #include "engine/Time.h"
+#include "engine/UserActivation.h"
 
 #include <algorithm>
 #include <vector>
@@ -46,7 +46,7 @@ struct Run : std::enable_shared_from_this<Run>
     void resume()
     {
         auto self = shared_from_this();
-        const Asked asked(Time::real() < askedUntil);
+        const UserActivation activation(Time::real() < askedUntil);
         running = true;
         waiting = false;
         while (top && !waiting && !ended) {
@@ -88,7 +88,7 @@ struct Run : std::enable_shared_from_this<Run>
     Promise* top;
 
     // What the player's press has begun answers it, for a second: then he has gone on.
-    const double askedUntil = Asked::now() ? Time::real() + 1 : 0;
+    const double askedUntil = UserActivation::now() ? Time::real() + 1 : 0;
 
     bool running = false;
     bool waiting = false;

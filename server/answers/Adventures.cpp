@@ -66,7 +66,7 @@ eADVENTURE_RESULT resultOf(Player& player, const _PET_ADVENTURE_DATA& adventure)
     std::seed_seq seed{static_cast<int32_t>(player.record.dwPlayerID), adventure.nID, adventure.DateTime.nDate,
                        adventure.DateTime.nTime};
     std::mt19937 dice(seed);
-    const auto succeeds = [&](uint32_t percent) { return player.service.luck.value_or(dice() % 100 < percent); };
+    const auto succeeds = [&](uint32_t percent) { return player.service.forcedRoll.value_or(dice() % 100 < percent); };
 
     uint32_t percent = rowOf(player, adventure.nID).dwevent_probability;
     for (const int32_t id : adventure.nPetID)

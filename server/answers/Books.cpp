@@ -51,7 +51,7 @@ bool collect(_EQUIP_BOOK& set, const std::set<int32_t>& groups)
 }
 } // namespace
 
-void server::knowSets(Player& player)
+void server::addMissingSets(Player& player)
 {
     TableManager& tables = player.service.tables;
     _USER_DATA& record = player.record;
@@ -129,6 +129,6 @@ ANSWER(_PACKET_REQUEST_CLOTH_BOOK_REGIST, _PACKET_RESPONSE_CLOTH_BOOK_REGIST)
     reply.ItemData.nCount = 0;
     reply.ClothBook = costumes;
     player.take(item);
-    player.changeLooks();
+    player.broadcastUpdate();
     player.send(_PACKET_SEND_ABILITY_UPDATE{.fAbility = player.record.fAbility});
 }

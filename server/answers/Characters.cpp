@@ -6,13 +6,13 @@
 #include "net/protocol/packets/Player.h"
 #include "player/Presets.h"
 #include "server/Abilities.h"
+#include "server/AccessControl.h"
 #include "server/Answer.h"
 #include "server/Arenas.h"
-#include "server/Guests.h"
-#include "server/Looks.h"
 #include "server/Names.h"
+#include "server/PublicRecord.h"
+#include "server/SharedState.h"
 #include "server/SingleArena.h"
-#include "server/Society.h"
 #include "server/Zone.h"
 #include "tables/rows/ItemRows.h"
 
@@ -26,7 +26,7 @@ namespace
 constexpr TimeSpan untilDeletion = TimeSpan::days(7);
 
 /// Or else, as when the disk is full, it is as if nobody had asked.
-void saveOrUndo(GameService& service, int32_t refusal, const std::function<void()>& undo)
+void saveOrRollBack(GameService& service, int32_t refusal, const std::function<void()>& undo)
 {
     if (Guard("saving the players", [&] { service.save(); })) return;
     undo();
@@ -94,7 +94,7 @@ Json list(const GameService& service, int32_t account, Json (*describe)(const Pl
     std::vector<Player*> players = service.players(account);
     if (players.size() > room)
         std::ranges::stable_sort(players, std::greater(),
-                                 [](const Player* player) { return player->visitor ? INFINITY : player->leftAt; });
+                                 [](const Player* player) { return player->connection ? INFINITY : player->leftAt; });
     Json list = Json::array();
     for (const Player* player : players) list.add(describe(*player));
     return list;
@@ -124,9 +124,18 @@ std::string newName(GameService& service, const std::string& written, int32_t ac
 }
 } // namespace
 
-WEB_ANSWER(getplayerlist, About::Account) { reply.set("players", list(service, accountOf(request), describe)); }
-WEB_ANSWER(getplayerlistonserver, About::Account) { reply.set("players", list(service, accountOf(request), describe)); }
-WEB_ANSWER(loadplayer, About::Account) { reply.set("players", list(service, accountOf(request), describeWhole)); }
+WEB_ANSWER(getplayerlist, RequestAccess::SignedIn)
+{
+    reply.set("players", list(service, accountOf(request), describe));
+}
+WEB_ANSWER(getplayerlistonserver, RequestAccess::SignedIn)
+{
+    reply.set("players", list(service, accountOf(request), describe));
+}
+WEB_ANSWER(loadplayer, RequestAccess::SignedIn)
+{
+    reply.set("players", list(service, accountOf(request), describeWhole));
+}
 
 namespace
 {
@@ -152,10 +161,10 @@ void describeToOthers(GameService& service, const Json& request, Json& reply)
 }
 } // namespace
 
-WEB_ANSWER(loadotherplayer, About::Others) { describeToOthers(service, request, reply); }
+WEB_ANSWER(loadotherplayer, RequestAccess::PlayingForOthers) { describeToOthers(service, request, reply); }
 
 /// The same, ready to fight.
-WEB_ANSWER(loadplayerinfoarena, About::Others)
+WEB_ANSWER(loadplayerinfoarena, RequestAccess::PlayingForOthers)
 {
     describeToOthers(service, request, reply);
     const Player& player = playerOf(service, request);
@@ -184,13 +193,16 @@ WEB_ANSWER(loadplayerinfoarena, About::Others)
         if (arena && arena->nPet != 0) fighting[+ePETSLOT::PETSLOT_SPAWN] = arena->nPet;
         reply.set("equippet" + std::to_string(i), toJson(fighting));
     }
-    for (Player* const asks : service.players(service.whoAsks(call)))
+    for (Player* const asks : service.players(service.authenticatedAccount(call)))
         SingleArena(service).introduce(*asks, record.dwPlayerID);
 }
 
-WEB_ANSWER(nickname, About::Account) { newName(service, request["nickname"].toText(), service.whoAsks(call)); }
+WEB_ANSWER(nickname, RequestAccess::SignedIn)
+{
+    newName(service, request["nickname"].toText(), service.authenticatedAccount(call));
+}
 
-WEB_ANSWER(registplayer, About::Account)
+WEB_ANSWER(registplayer, RequestAccess::SignedIn)
 {
     const auto number = [&](const char* name) { return static_cast<int32_t>(request[name].toInt()); };
     const int32_t account = accountOf(request);
@@ -207,28 +219,28 @@ WEB_ANSWER(registplayer, About::Account)
         throw Refusal{ErrorCode::ERROR_REGIST_NICKNAME};
     if (!made && std::ssize(service.players(account)) >= GameService::placesForCharacters)
         throw Refusal{ErrorCode::ERROR_CHANGED}; // on another computer
-    if (!made) service.guests->newCharacter(call.from);
+    if (!made) service.accessControl->newCharacter(call.from);
 
     Player& player = made ? *made : service.addPlayer(account, name, wclass, faction, gender);
     player.record.nHairStyle = number("hairstyle");
     player.record.nHairColor = number("haircolor");
     player.record.nFaceStyle = number("facestyle");
     player.record.nVoiceStyle = number("voicestyle");
-    saveOrUndo(service, ErrorCode::ERROR_INSERT_FAIL, [&] {
+    saveOrRollBack(service, ErrorCode::ERROR_INSERT_FAIL, [&] {
         if (!made) service.removePlayer(player.record.dwPlayerID);
     });
 }
 
 /// It goes after some days, unless somebody plays it again.
-WEB_ANSWER(unregistplayer, About::Account)
+WEB_ANSWER(unregistplayer, RequestAccess::SignedIn)
 {
     Player& player = playerOf(service, request);
     if (player.account != accountOf(request)) throw Refusal{ErrorCode::ERROR_LOGIN_NOTEXIST_PLAYER};
-    if (player.record.eState == eSTATE::STATE_UNREGIST) return;        // it is going already
-    if (player.visitor) throw Refusal{ErrorCode::ERROR_LOGIN_ALREADY}; // this has come late
+    if (player.record.eState == eSTATE::STATE_UNREGIST) return;           // it is going already
+    if (player.connection) throw Refusal{ErrorCode::ERROR_LOGIN_ALREADY}; // this has come late
     const eSTATE before = std::exchange(player.record.eState, eSTATE::STATE_UNREGIST);
     player.deletion = service.now() + untilDeletion;
-    saveOrUndo(service, ErrorCode::ERROR_UPDATE_FAIL, [&] { player.record.eState = before; });
+    saveOrRollBack(service, ErrorCode::ERROR_UPDATE_FAIL, [&] { player.record.eState = before; });
     service.parties.leave(player); // he does not play any more
 }
 

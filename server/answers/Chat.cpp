@@ -2,8 +2,8 @@
 #include "engine/Time.h"
 #include "net/protocol/packets/System.h"
 #include "net/protocol/packets/World.h"
+#include "server/AccessControl.h"
 #include "server/Answer.h"
-#include "server/Guests.h"
 #include "server/Guilds.h"
 #include "server/Names.h"
 #include "server/Zone.h"
@@ -25,24 +25,24 @@ template <WithFields News> static void tell(const Player& player, const std::vec
 {
     const std::vector<uint8_t> frame = ProtocolProcessor::Frame(news);
     for (const Player* other : others)
-        if (other->visitor && reaches(player, *other)) other->visitor->send(frame);
+        if (other->connection && reaches(player, *other)) other->connection->send(frame);
 }
 
 /// But for strangers who get too much from there already: they could read none of it.
 static std::vector<Player*> hearersOf(Player& player)
 {
-    Guests& guests = *player.service.guests;
-    const std::string from = guests.lastFrom(player.account);
+    AccessControl& accessControl = *player.service.accessControl;
+    const std::string from = accessControl.lastFrom(player.account);
     std::vector<Player*> hearers = player.zone().players();
     std::erase_if(hearers, [&](const Player* other) {
-        return other != &player && reaches(player, *other) && !guests.mayWrite(from, other->record.dwPlayerID) &&
+        return other != &player && reaches(player, *other) && !accessControl.mayWrite(from, other->record.dwPlayerID) &&
                !knowEachOther(player, *other);
     });
     return hearers;
 }
 
 /// Nobody writes more than two messages in a second for long.
-static bool countMessage(Player& player) { return countUnlessTooFast(player.writesUntil, 0.5, 10); }
+static bool countMessage(Player& player) { return player.messageLimiter.allow(0.5, 10); }
 
 /// Whispers and loudspeakers have requests of their own, and notices are the service's.
 HEAR(_PACKET_REQUEST_PLAYER_CHAT)
@@ -67,7 +67,7 @@ ANSWER(_PACKET_REQUEST_PLAYER_WHISPER, _PACKET_RESPONSE_PLAYER_WHISPER)
     if (!countMessage(player)) throw Refusal{ErrorCode::ERROR_VERSION_WAITING};
     Player* other = findPlayer(player.service, request.szRecvPlayer.view());
     if (!other) throw Refusal{ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER};
-    if (!other->visitor) throw Refusal{ErrorCode::ERROR_OFFLINE_PLAYER};
+    if (!other->connection) throw Refusal{ErrorCode::ERROR_OFFLINE_PLAYER};
     const auto whisper = line(player, eCHATTYPE::CHATTYPE_WHISPER, request.szMessage.view());
     if (whisper.szMessage.empty()) throw Refusal{0};
     tell(player, {other}, whisper);

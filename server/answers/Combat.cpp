@@ -8,8 +8,8 @@
 #include "net/protocol/packets/World.h"
 #include "player/Creatures.h"
 #include "server/Answer.h"
-#include "server/Looks.h"
-#include "server/Society.h"
+#include "server/PublicRecord.h"
+#include "server/SharedState.h"
 #include "server/TeamMatch.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
@@ -45,14 +45,14 @@ static bool canFight(const Player& player) { return player.isInZone && player.is
 static bool countAttack(Player& player, int32_t target)
 {
     constexpr int32_t atOnce = 50, atPlayers = 10;
-    return countUnlessTooFast(player.attacksUntil, 0.2, player.zone().findPlayer(target) ? atPlayers : atOnce);
+    return player.attackLimiter.allow(0.2, player.zone().findPlayer(target) ? atPlayers : atOnce);
 }
 
 /// As his client counts it, but a line that hangs may bring the next one when half of the time is over.
 static bool hasCooled(Player& player, const _TABLE_SKILL& skill)
 {
     const int32_t seconds = CoolTimeFor(skill.dwCoolTime, player.record.fAbility);
-    return countUnlessTooFast(player.skillsUntil[skill.dwSkillGroup], seconds, 1);
+    return player.skillLimiters[skill.dwSkillGroup].allow(seconds, 1);
 }
 
 /// Whether the blow gets to where he stands. A second and some metres are for lines that tell late where somebody is.
@@ -151,7 +151,7 @@ HEAR(_PACKET_REQUEST_PLAYER_ATTACK)
     if (!isAttack(player, request.nType, request.nSkillID, skill) || !canFight(player) ||
         !countAttack(player, request.nTargetID))
         return;
-    player.service.society->steps.stand(player);
+    player.service.sharedState->movementCheck.confirmPosition(player);
     const bool isThere = player.zone().findOpponent(request.nTargetID).has_value(); // it may have fallen meanwhile
     if (isThere && !isWithinReach(player, request, request.nTargetID)) return;
     if (skill && !hasCooled(player, *skill)) return;

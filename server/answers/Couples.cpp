@@ -13,7 +13,7 @@
 #include "server/Channels.h"
 #include "server/Dates.h"
 #include "server/Names.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 #include "server/Zone.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/SkillRows.h"
@@ -29,7 +29,7 @@ namespace
 constexpr TimeSpan betweenHearts = TimeSpan::days(1), betweenMessages = TimeSpan::minutes(10);
 constexpr int32_t pointsOfHeart = 10;
 
-Couples& couplesOf(const Player& player) { return player.service.society->couples; }
+Couples& couplesOf(const Player& player) { return player.service.sharedState->couples; }
 
 /// The player's own half first.
 struct Halves
@@ -127,7 +127,7 @@ void unite(const Player& one, const Player& other)
 /// Whose partner has gone hears of it, and has nothing of him any more.
 void part(Player& player)
 {
-    player.growAbilities(true);
+    player.broadcastAbilityUpdate(true);
     player.send(_PACKET_SEND_COUPLE_BREAKUP{});
 }
 } // namespace
@@ -142,7 +142,7 @@ Bond* Couples::of(const Player& player)
     return found == bonds.end() ? nullptr : &*found;
 }
 
-void Couples::forgetWhoIsGone(const GameService& service)
+void Couples::removeDeletedPlayers(const GameService& service)
 {
     std::erase_if(proposals, [&](const Proposal& proposal) {
         return !service.player(proposal.from) || !service.player(proposal.to);
@@ -243,19 +243,21 @@ WEB_ANSWER(recvcouple)
 /// Whoever has found somebody meanwhile, or wants to hear nothing of the player, is left out.
 WEB_ANSWER(invitecouples)
 {
-    Couples& couples = service.society->couples;
+    Couples& couples = service.sharedState->couples;
     if (couples.of(playerOf(service, request))) throw Refusal{ErrorCode::ERROR_COUPLE_INVITE_ALREADY_COUPLE};
     forEachNamed(service, request, [&](const Player& player, Player& other) {
         const auto isKnown = [&](const Proposal& proposal) { return isProposal(proposal, player, other); };
         if (couples.of(other) || std::ranges::any_of(couples.proposals, isKnown)) return;
         try {
-            service.society->questions.ask(player, other);
+            service.sharedState->invitationGuard.ask(player, other);
             couples.proposals.push_back({player.record.dwPlayerID, other.record.dwPlayerID});
-            callOn(player, other);
+            notifyOfRequest(player, other);
             keepLast(
                 Define::MAX_FRIEND_REQUEST, couples.proposals,
                 [&](const Proposal& each) { return each.from == player.record.dwPlayerID; },
-                [&](const Proposal& each) { service.society->questions.refuse(player, *service.player(each.to)); });
+                [&](const Proposal& each) {
+                    service.sharedState->invitationGuard.refuse(player, *service.player(each.to));
+                });
         } catch (const Refusal&) { // he hears nothing of it
         }
     });
@@ -265,7 +267,8 @@ WEB_ANSWER(cancelcouples)
 {
     forEachNamed(service, request, [&](const Player& player, const Player& other) {
         const auto isHis = [&](const Proposal& proposal) { return isProposal(proposal, player, other); };
-        if (std::erase_if(couplesOf(player).proposals, isHis)) service.society->questions.refuse(player, other);
+        if (std::erase_if(couplesOf(player).proposals, isHis))
+            service.sharedState->invitationGuard.refuse(player, other);
     });
 }
 
@@ -274,7 +277,7 @@ WEB_ANSWER(rejectcouples)
     forEachNamed(service, request, [&](const Player& player, Player& other) {
         const auto isHis = [&](const Proposal& proposal) { return isProposal(proposal, other, player); };
         if (!std::erase_if(couplesOf(player).proposals, isHis)) return;
-        service.society->questions.refuse(other, player);
+        service.sharedState->invitationGuard.refuse(other, player);
         other.send(_PACKET_SEND_COUPLE_BREAKUP{}); // to who is alone, it says that
     });
 }
@@ -289,10 +292,10 @@ ANSWER(_PACKET_REQUEST_COUPLE_ALLOW, _PACKET_RESPONSE_COUPLE_ALLOW)
     if (couples.of(player) || couples.of(*other)) throw Refusal{ErrorCode::ERROR_COUPLE_INVITE_ALREADY_COUPLE};
     constexpr double aDay = 24 * 3600;
     constexpr int32_t mostAtOnce = 3;
-    const auto mayMarry = [](Player& each) { return countUnlessTooFast(each.weddingsUntil, aDay, mostAtOnce); };
-    const double before = player.weddingsUntil;
+    const auto mayMarry = [](Player& each) { return each.weddingLimiter.allow(aDay, mostAtOnce); };
+    const RateLimiter before = player.weddingLimiter;
     if (!mayMarry(player) || !mayMarry(*other)) { // it brings presents
-        player.weddingsUntil = before;
+        player.weddingLimiter = before;
         throw Refusal{ErrorCode::ERROR_NEED_TIME};
     }
     unite(player, *other);
@@ -303,7 +306,7 @@ ANSWER(_PACKET_REQUEST_COUPLE_ALLOW, _PACKET_RESPONSE_COUPLE_ALLOW)
                         .titleid = title,
                         .nickname = partner->record.szNickName.str(),
                         .senderid = partner->record.dwPlayerID});
-        each->growAbilities(true);
+        each->broadcastAbilityUpdate(true);
     }
     other->send(_PACKET_SEND_COUPLE_ALLOW{});
 }
@@ -325,13 +328,13 @@ WEB_ANSWER(couplemassage)
 }
 
 /// Each of two sees what the other has received, in this year: the calendar only knows days.
-WEB_ANSWER(couplehearlist, About::Others)
+WEB_ANSWER(couplehearlist, RequestAccess::PlayingForOthers)
 {
     const Player& player = playerOf(service, request);
     Json hearts = Json::array();
     const Bond* const bond = couplesOf(player).of(player);
     const auto asks = [&](const Bond::Half& half) {
-        return service.player(half.player)->account == service.whoAsks(call);
+        return service.player(half.player)->account == service.authenticatedAccount(call);
     };
     if (bond && std::ranges::any_of(bond->halves, asks))
         for (const DateTime time : halvesOf(player).own.hearts)
@@ -350,7 +353,7 @@ ANSWER(_PACKET_REQUEST_COUPLE_HEART, _PACKET_RESPONSE_COUPLE_HEART)
     loved.hearts.push_back(now);
     loved.points += pointsOfHeart;
     halvesOf(player).own.wantsToPart = false; // he has thought again
-    partner.growAbilities(true);
+    partner.broadcastAbilityUpdate(true);
     _DATETIME date;
     SetDateTime(date, now);
     reply.nDate = date.nDate;
@@ -362,7 +365,7 @@ ANSWER(_PACKET_REQUEST_COUPLE_HEART, _PACKET_RESPONSE_COUPLE_HEART)
 ANSWER(_PACKET_REQUEST_COUPLE_TELEPORT, _PACKET_RESPONSE_COUPLE_TELEPORT)
 {
     const Player& partner = partnerOf(player, request.dwCoupleID);
-    if (!partner.visitor) throw Refusal{ErrorCode::ERROR_OFFLINE_PLAYER};
+    if (!partner.connection) throw Refusal{ErrorCode::ERROR_OFFLINE_PLAYER};
     const _POS place = partner.record.Pos;
     const bool stays = place.nZone == player.record.Pos.nZone;
     if (!reaches(player, partner) || !player.isAlive() || player.isInDungeon() || partner.isInDungeon())
@@ -405,7 +408,7 @@ ANSWER(_PACKET_REQUEST_COUPLE_BREAKUP, _PACKET_RESPONSE_COUPLE_BREAKUP)
     if (!agrees(player.service, other, own)) throw Refusal{ErrorCode::ERROR_COUPLE_STAYS};
     std::erase_if(couplesOf(player).bonds,
                   [bond = couplesOf(player).of(player)](const Bond& each) { return &each == bond; });
-    player.growAbilities(true);
+    player.broadcastAbilityUpdate(true);
     part(partner);
     partner.sendMail({.itemid = tea,
                       .count = 1,

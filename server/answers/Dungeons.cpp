@@ -9,7 +9,7 @@
 #include "server/GuildDungeon.h"
 #include "server/HuntingGround.h"
 #include "server/Quests.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/GrowthRows.h"
@@ -55,7 +55,7 @@ HEAR(_PACKET_REQUEST_PLAYER_COLLECT)
     Dungeons records(player);
     const _TABLE_ZONE& valley = found(player.service.tables.mTableZone.Find(zone.id));
     const auto plant = zone.creatures.find(request.nTargetID);
-    player.service.society->steps.stand(player);
+    player.service.sharedState->movementCheck.confirmPosition(player);
     const auto isNear = [&from = player.record.Pos.vPos](const _VECTOR3& to) {
         return std::hypot(to.x - from.x, to.z - from.z) <= 10;
     };

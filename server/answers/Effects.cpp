@@ -72,7 +72,7 @@ void server::endEffects(Player& player)
         wasWorn = true;
     }
     if (wasWorn) showEffects(player);
-    if (hasEnded) player.growAbilities(true);
+    if (hasEnded) player.broadcastAbilityUpdate(true);
 }
 
 _EFFECT_DATA& server::beginEffect(Player& player, const _TABLE_EFFECTGOODS& goods)
@@ -83,7 +83,7 @@ _EFFECT_DATA& server::beginEffect(Player& player, const _TABLE_EFFECTGOODS& good
     if (!effect) throw Refusal{ErrorCode::ERROR_MAX_EFFECT};
     if (effect->nEffectID == 0) *effect = {.nSerial = ++player.record.nSerial, .nEffectID = id};
     SetDateTime(effect->DateTime, player.service.now() + TimeSpan::seconds(goods.dwTime));
-    player.growAbilities(true);
+    player.broadcastAbilityUpdate(true);
     return *effect;
 }
 

@@ -7,7 +7,7 @@
 #include "server/Abilities.h"
 #include "server/Answer.h"
 #include "server/Effects.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 #include "server/Zone.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/ShopRows.h"
@@ -78,7 +78,7 @@ ANSWER(_PACKET_REQUEST_ITEM_EQUIP, _PACKET_RESPONSE_ITEM_EQUIP)
     reply.nSerial = request.nSerial;
     reply.nEquipPreset = request.nEquipPreset;
     reply.eEquipSlot = request.eEquipSlot;
-    player.changeLooks(true);
+    player.broadcastUpdate(true);
 }
 
 ANSWER(_PACKET_REQUEST_ITEM_UNEQUIP, _PACKET_RESPONSE_ITEM_UNEQUIP)
@@ -87,7 +87,7 @@ ANSWER(_PACKET_REQUEST_ITEM_UNEQUIP, _PACKET_RESPONSE_ITEM_UNEQUIP)
     reply.nSerial = request.nSerial;
     reply.nEquipPreset = request.nEquipPreset;
     reply.eEquipSlot = request.eEquipSlot;
-    player.changeLooks(true);
+    player.broadcastUpdate(true);
 }
 
 // ---- Costumes
@@ -99,7 +99,7 @@ ANSWER(_PACKET_REQUEST_COSTUME_EQUIP, _PACKET_RESPONSE_COSTUME_EQUIP)
     reply.nSerial = request.nSerial;
     reply.nCostumePreset = request.nCostumePreset;
     reply.eCostumeSlot = request.eCostumeSlot;
-    player.changeLooks(true);
+    player.broadcastUpdate(true);
 }
 
 ANSWER(_PACKET_REQUEST_COSTUME_UNEQUIP, _PACKET_RESPONSE_COSTUME_UNEQUIP)
@@ -108,7 +108,7 @@ ANSWER(_PACKET_REQUEST_COSTUME_UNEQUIP, _PACKET_RESPONSE_COSTUME_UNEQUIP)
     reply.nSerial = request.nSerial;
     reply.nCostumePreset = request.nCostumePreset;
     reply.eCostumeSlot = request.eCostumeSlot;
-    player.changeLooks(true);
+    player.broadcastUpdate(true);
 }
 
 ANSWER(_PACKET_REQUEST_COSTUME_HIDE, _PACKET_RESPONSE_COSTUME_HIDE)
@@ -117,7 +117,7 @@ ANSWER(_PACKET_REQUEST_COSTUME_HIDE, _PACKET_RESPONSE_COSTUME_HIDE)
     reply.nCostumePreset = request.nCostumePreset;
     reply.eCostumeSlot = request.eCostumeSlot;
     reply.nHide = request.nHide != 0;
-    player.changeLooks(true);
+    player.broadcastUpdate(true);
 }
 
 // ---- Effects
@@ -146,14 +146,14 @@ ANSWER(_PACKET_REQUEST_UNEQUIP_EFFECT, _PACKET_RESPONSE_UNEQUIP_EFFECT)
 
 ANSWER(_PACKET_REQUEST_COUPLE_EQUIP, _PACKET_RESPONSE_COUPLE_EQUIP)
 {
-    if (!player.service.society->couples.of(player)) throw Refusal{ErrorCode::ERROR_INVALID_COUPLE};
+    if (!player.service.sharedState->couples.of(player)) throw Refusal{ErrorCode::ERROR_INVALID_COUPLE};
     wear(player, request.nSerial, preset(player, request.nCouplePreset).nEquipCouple, request.eCoupleSlot,
          typeOf(player, request.nSerial) == eEQUIPTYPE::EQUIPTYPE_COUPLE);
     for (_DECK_DATA& deck : player.record.DeckData) place(deck.nEquipCouple, request.eCoupleSlot) = request.nSerial;
     reply.nSerial = request.nSerial;
     reply.nCouplePreset = request.nCouplePreset;
     reply.eCoupleSlot = request.eCoupleSlot;
-    player.changeLooks(true);
+    player.broadcastUpdate(true);
 }
 
 ANSWER(_PACKET_REQUEST_COUPLE_UNEQUIP, _PACKET_RESPONSE_COUPLE_UNEQUIP)
@@ -163,7 +163,7 @@ ANSWER(_PACKET_REQUEST_COUPLE_UNEQUIP, _PACKET_RESPONSE_COUPLE_UNEQUIP)
     reply.nSerial = request.nSerial;
     reply.nCouplePreset = request.nCouplePreset;
     reply.eCoupleSlot = request.eCoupleSlot;
-    player.changeLooks(true);
+    player.broadcastUpdate(true);
 }
 
 // ---- Presets
@@ -173,7 +173,7 @@ ANSWER(_PACKET_REQUEST_DECK_PRESET_CHANGE, _PACKET_RESPONSE_DECK_PRESET_CHANGE)
     preset(player, request.nPreset);
     player.record.nDeckPreset = request.nPreset;
     reply.nPreset = request.nPreset;
-    player.changeLooks(true);
+    player.broadcastUpdate(true);
     showEffects(player);
 }
 

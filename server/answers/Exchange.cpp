@@ -6,7 +6,7 @@
 #include "net/protocol/packets/Auction.h"
 #include "net/protocol/records/User.h"
 #include "server/Answer.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 #include "tables/rows/ItemRows.h"
 
 using namespace server;
@@ -132,7 +132,7 @@ std::vector<const Offer*> search(GameService& service, const Json& request)
 }
 } // namespace
 
-Exchange& Exchange::of(const GameService& service) { return service.society->exchange; }
+Exchange& Exchange::of(const GameService& service) { return service.sharedState->exchange; }
 
 void server::rememberSale(Player& seller, const Offer& offer)
 {

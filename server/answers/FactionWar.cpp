@@ -3,7 +3,7 @@
 #include "features/guild/FactionLastResult.h"
 #include "server/Answer.h"
 #include "server/FactionBattle.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 
 using namespace server;
 
@@ -18,7 +18,7 @@ ANSWER(_PACKET_REQUEST_FACTION_DUNGEON_STATUS_BOARD, _PACKET_RESPONSE_FACTION_DU
 WEB_ANSWER(factiondungeonlog)
 {
     Json rows = Json::array();
-    const auto& wars = service.society->factionWars;
+    const auto& wars = service.sharedState->factionWars;
     for (auto war = wars.rbegin(); war != wars.rend(); ++war)
         rows.add(toJson(FactionLastResult{+war->winner, war->level, war->bestFighter, war->day.text("yyyyMMdd")}));
     reply.set("data", rows);

@@ -5,7 +5,7 @@
 #include "net/protocol/packets/System.h"
 #include "server/Answer.h"
 #include "server/Guilds.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 
 #include <algorithm>
 #include <ranges>
@@ -18,7 +18,7 @@ constexpr int32_t unexplained = -1; // the client knows what to say
 
 bool isDefeatedBy(const Player& player, uint32_t enemy)
 {
-    return std::ranges::any_of(player.service.society->defeats, [&](const Defeat& defeat) {
+    return std::ranges::any_of(player.service.sharedState->defeats, [&](const Defeat& defeat) {
         return defeat.killer == enemy && defeat.victim == player.record.dwPlayerID;
     });
 }
@@ -69,7 +69,7 @@ WEB_ANSWER(munpabutcherranking)
 {
     Guild& guild = Guilds::of(service).getOwn(service, call, request);
     std::map<uint32_t, StabMember> rows;
-    for (const Defeat& defeat : service.society->defeats) {
+    for (const Defeat& defeat : service.sharedState->defeats) {
         const Player *killer = service.player(defeat.killer), *victim = service.player(defeat.victim);
         if (!killer || !victim || !isMember(guild, defeat.killer)) continue;
         StabMember& row = rows[defeat.killer];
@@ -82,7 +82,7 @@ WEB_ANSWER(munpaenemyranking)
 {
     Guild& guild = Guilds::of(service).getOwn(service, call, request);
     std::map<uint32_t, StabEnemy> rows;
-    for (const Defeat& defeat : service.society->defeats) {
+    for (const Defeat& defeat : service.sharedState->defeats) {
         const Player* const killer = service.player(defeat.killer);
         if (!killer || !isMember(guild, defeat.victim)) continue;
         StabEnemy& row = rows[defeat.killer];
@@ -147,7 +147,7 @@ ANSWER(_PACKET_REQUEST_FIND_MUNPA_WANTED_PLAYER, _PACKET_RESPONSE_FIND_MUNPA_WAN
 {
     wantedBy(Membership::ofMember(player).guild, request.dwEnemyID, true);
     const Player* const enemy = player.service.player(request.dwEnemyID);
-    if (!enemy || !enemy->visitor || enemy->isInDungeon()) throw Refusal{unexplained};
+    if (!enemy || !enemy->connection || enemy->isInDungeon()) throw Refusal{unexplained};
     reply.dwEnemyID = request.dwEnemyID;
     reply.nZoneID = enemy->record.Pos.nZone;
     reply.vPos = enemy->record.Pos.vPos;

@@ -12,7 +12,7 @@
 #include "server/Guilds.h"
 #include "server/Names.h"
 #include "server/Quests.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 
 #include <map>
 #include <ranges>
@@ -31,7 +31,7 @@ size_t placeIn(const Friendship& friendship, const Player& player)
 /// Null when there is none.
 Friendship* between(const Player& player, const Player& other)
 {
-    for (Friendship& friendship : player.service.society->friendships)
+    for (Friendship& friendship : player.service.sharedState->friendships)
         if (placeIn(friendship, player) + placeIn(friendship, other) == 1) return &friendship;
     return nullptr;
 }
@@ -39,7 +39,7 @@ Friendship* between(const Player& player, const Player& other)
 /// Today, if the player has sent the other one a heart: the next one is due tomorrow.
 DateTime lastHeart(const Player& player, uint32_t other)
 {
-    auto& hearts = player.service.society->hearts;
+    auto& hearts = player.service.sharedState->hearts;
     const DateTime today = player.service.now().date();
     std::erase_if(hearts, [&](const Heart& heart) { return heart.time.date() != today; });
     const auto last = std::ranges::find_if(
@@ -51,7 +51,7 @@ DateTime lastHeart(const Player& player, uint32_t other)
 bool hasRoom(const Player& player)
 {
     return !isPerson(player) ||
-           std::ranges::count_if(player.service.society->friendships, [&](const Friendship& friendship) {
+           std::ranges::count_if(player.service.sharedState->friendships, [&](const Friendship& friendship) {
                return friendship.isMutual && placeIn(friendship, player) < 2;
            }) < Define::MAX_FRIEND;
 }
@@ -68,7 +68,7 @@ void agree(Friendship& friendship, const Player& player, Player& other)
     demandRoom(player, other);
     friendship.isMutual = true;
     friendship.since = player.service.now();
-    callOn(player, other);
+    notifyOfRequest(player, other);
 }
 
 /// Does it for each whom the request names: {1001,1002}, but no more than one has friends. It is only refused when it works
@@ -104,7 +104,7 @@ template <class Row = FriendData> Row describe(const Player& other)
     row.gender = static_cast<uint8_t>(+other.record.eGender);
     row.wclass = static_cast<uint8_t>(+other.record.eClass);
     row.level = other.record.nPoint[+ePOINT::LEVEL];
-    row.online = other.visitor ? 1 : 0;
+    row.online = other.connection ? 1 : 0;
     if (isPerson(other)) row.lasttime = lastSeen(other);
     return row;
 }
@@ -138,7 +138,7 @@ WEB_ANSWER(loadfriend)
 {
     const Player& player = playerOf(service, request);
     Json friends = Json::array();
-    for (const Friendship& friendship : service.society->friendships)
+    for (const Friendship& friendship : service.sharedState->friendships)
         if (placeIn(friendship, player) < 2) friends.add(toJson(describe(friendship, player)));
     reply.set("friends", friends);
 }
@@ -153,16 +153,16 @@ WEB_ANSWER(invitefriends)
         demandRoom(player, other);
         demandReach(player, other);
         if (friendship) return;
-        service.society->questions.ask(player, other);
-        service.society->friendships.push_back(
+        service.sharedState->invitationGuard.ask(player, other);
+        service.sharedState->friendships.push_back(
             {.players = {player.record.dwPlayerID, other.record.dwPlayerID}, .since = service.now()});
         keepLast(
-            Define::MAX_FRIEND_REQUEST, service.society->friendships,
+            Define::MAX_FRIEND_REQUEST, service.sharedState->friendships,
             [&](const Friendship& each) { return !each.isMutual && placeIn(each, player) == 0; },
             [&](const Friendship& each) {
-                service.society->questions.refuse(player, *service.player(each.players[1]));
+                service.sharedState->invitationGuard.refuse(player, *service.player(each.players[1]));
             });
-        callOn(player, other);
+        notifyOfRequest(player, other);
     });
 }
 
@@ -184,16 +184,16 @@ WEB_ANSWER(kickoutfriends)
         const Friendship* const friendship = between(player, other);
         if (friendship && friendship->isMutual && !areFriends) throw Refusal{ErrorCode::ERROR_FRIEND_INVITE_ALREADY};
         const bool isOpen = friendship && !friendship->isMutual, refuses = isOpen && placeIn(*friendship, player) == 1;
-        std::erase_if(service.society->friendships, [&](const Friendship& each) { return &each == friendship; });
-        if (isOpen) service.society->questions.refuse(refuses ? other : player, refuses ? player : other);
-        if (refuses) callOn(player, other);
+        std::erase_if(service.sharedState->friendships, [&](const Friendship& each) { return &each == friendship; });
+        if (isOpen) service.sharedState->invitationGuard.refuse(refuses ? other : player, refuses ? player : other);
+        if (refuses) notifyOfRequest(player, other);
     });
 }
 
 WEB_ANSWER(checkfriend)
 {
     const Player& player = playerOf(service, request);
-    reply.set("returncode", std::ranges::count_if(service.society->friendships, [&](const Friendship& friendship) {
+    reply.set("returncode", std::ranges::count_if(service.sharedState->friendships, [&](const Friendship& friendship) {
                   return !friendship.isMutual && placeIn(friendship, player) == 1;
               }));
 }
@@ -230,7 +230,7 @@ void sendHeart(Player& player, uint32_t friendID)
         send(player, *other);
     else
         send(*other, player); // a master sends one back, and keeps no mail
-    player.service.society->hearts.push_back({player.record.dwPlayerID, friendID, player.service.now()});
+    player.service.sharedState->hearts.push_back({player.record.dwPlayerID, friendID, player.service.now()});
     player.point(ePOINT::SOCIALPOINT) += 2;
     Quests(player).count(eQUESTTRIGGER::QUESTTRIGGER_SOCIALPOINT_SEND, 0);
 }
@@ -291,7 +291,7 @@ namespace
 std::vector<const Defeat*> enmitiesOf(const Player& player)
 {
     std::vector<const Defeat*> enmities;
-    for (const Defeat& defeat : player.service.society->defeats | std::views::reverse)
+    for (const Defeat& defeat : player.service.sharedState->defeats | std::views::reverse)
         if (defeat.victim == player.record.dwPlayerID && !defeat.isForgiven &&
             std::ranges::find(enmities, defeat.killer, &Defeat::killer) == enmities.end())
             enmities.push_back(&defeat);
@@ -351,7 +351,7 @@ WEB_ANSWER(enemylogs)
 {
     const uint32_t own = playerOf(service, request).record.dwPlayerID;
     Json rows = Json::array();
-    for (const Defeat& defeat : service.society->defeats | std::views::reverse) {
+    for (const Defeat& defeat : service.sharedState->defeats | std::views::reverse) {
         if (defeat.victim != own) continue;
         const _USER_DATA& killer = service.player(defeat.killer)->record;
         rows.add(toJson(LogData{.playerid = defeat.killer,
@@ -366,7 +366,7 @@ ANSWER(_PACKET_REQUEST_UNREGIST_ENEMY, _PACKET_RESPONSE_UNREGIST_ENEMY)
 {
     const uint32_t own = player.record.dwPlayerID;
     bool wasEnemy = false;
-    for (Defeat& defeat : player.service.society->defeats)
+    for (Defeat& defeat : player.service.sharedState->defeats)
         if (defeat.victim == own && defeat.killer == request.dwEnemyID)
             wasEnemy = !std::exchange(defeat.isForgiven, true) || wasEnemy;
     if (!wasEnemy) throw Refusal{ErrorCode::ERROR_CHANGED};

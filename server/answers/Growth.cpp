@@ -33,7 +33,7 @@ ANSWER(_PACKET_REQUEST_TITLE_LEARN, _PACKET_RESPONSE_TITLE_LEARN)
     if (title.eTitleState != eTITLE_STATE::eTITLE_STATE_POSSIBILITY) throw Refusal{ErrorCode::ERROR_CONDITION};
     title.eTitleState = eTITLE_STATE::eTITLE_STATE_ACTIVE;
     reply.TitleData = player.record.TitleData;
-    player.growAbilities();
+    player.broadcastAbilityUpdate();
 }
 
 /// Puts it on, or takes it off.

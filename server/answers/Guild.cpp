@@ -10,7 +10,7 @@
 #include "server/Guilds.h"
 #include "server/Manors.h"
 #include "server/Names.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 #include "tables/rows/GuildRows.h"
 
 using namespace server;
@@ -64,7 +64,7 @@ const Player* leaderOf(const GameService& service, const Guild& guild)
 void askToJoin(const Player& player, const Player& leader)
 {
     try {
-        player.service.society->questions.ask(player, leader);
+        player.service.sharedState->invitationGuard.ask(player, leader);
     } catch (const Refusal&) {
         throw Refusal{ErrorCode::ERROR_MUNPA_JOIN_ALREADY_KICK_OUT};
     }
@@ -75,7 +75,7 @@ void tellWhoIsAway(const GameService& service, uint32_t removed, const Guild& gu
 {
     constexpr int32_t tea = 10001, youAreRemoved = 60026;
     Player* const player = service.player(removed);
-    if (player && !player->visitor)
+    if (player && !player->connection)
         player->sendMail({.itemid = tea, .count = 1, .titleid = youAreRemoved, .nickname = guild.name});
 }
 
@@ -111,7 +111,7 @@ MunpaMember rowOf(const GameService& service, const Guild::Member& member)
         row.wclass = player->record.eClass;
         row.gender = player->record.eGender;
         row.lasttime = lastSeen(*player);
-        row.online = player->visitor != nullptr;
+        row.online = player->connection != nullptr;
         row.battlepower = static_cast<int32_t>(player->record.fAbility[+eABILITY::BATTLE_POWER]);
     }
     return row;
@@ -236,7 +236,8 @@ ANSWER(_PACKET_CLIENT_SERVER_JOIN_MUNPA, _PACKET_SERVER_CLIENT_JOIN_MUNPA)
         {.player = player.record.dwPlayerID, .grade = eMUNPAGRADE_AWAITER, .since = player.service.now()});
     guild.isOpen ? guild.admit(player) : showGuild(player);
     for (Player* const each : guild.playing(player.service))
-        if (!guild.isOpen && guild.find(each->record.dwPlayerID)->grade >= eMUNPAGRADE_MASTER) callOn(player, *each);
+        if (!guild.isOpen && guild.find(each->record.dwPlayerID)->grade >= eMUNPAGRADE_MASTER)
+            notifyOfRequest(player, *each);
     reply.dwMunpaID = guild.id;
     reply.nJoinType = !guild.isOpen;
     reply.AgitData = player.record.AgitData;
@@ -278,7 +279,7 @@ ANSWER(_PACKET_CLIENT_SERVER_KICKOUT_MUNPA, _PACKET_SERVER_CLIENT_KICKOUT_MUNPA)
     }
     if (!leaves && (goes->isMember() || isOfVillagers)) guild.removals.push_back({id, player.service.now()});
     const Player* const leader = leaderOf(player.service, guild);
-    if (leader && !goes->isMember()) player.service.society->questions.refuse(*other, *leader);
+    if (leader && !goes->isMember()) player.service.sharedState->invitationGuard.refuse(*other, *leader);
     leaveGuild(player.service, guild, id);
     reply.dwMunpaID = request.dwMunpaID;
     reply.nMemberID = request.nMemberID;

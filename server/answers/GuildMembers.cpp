@@ -6,7 +6,7 @@
 #include "server/Guilds.h"
 #include "server/Names.h"
 #include "server/Quests.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 #include "tables/rows/GuildRows.h"
 
 using namespace server;
@@ -222,7 +222,7 @@ WEB_ANSWER(munpaattend)
     if (guild) guild->startDay(service.now());
     reply.set("prevattend", guild ? guild->attendedBefore : 0);
     reply.set("currattend", guild ? guild->attendedToday : 0);
-    for (const Player* const player : service.players(service.whoAsks(call)))
-        if (const auto* const own = guild && player->visitor ? guild->find(player->record.dwPlayerID) : nullptr)
+    for (const Player* const player : service.players(service.authenticatedAccount(call)))
+        if (const auto* const own = guild && player->connection ? guild->find(player->record.dwPlayerID) : nullptr)
             reply.set("refusal", std::abs(whyNoReward(*guild, *own, service.now())));
 }

@@ -84,7 +84,7 @@ ANSWER(_PACKET_REQUEST_MUNPA_BUY_SKILL, _PACKET_RESPONSE_MUNPA_BUY_SKILL)
         }
         player.zone().lengthenAura(player, id, static_cast<int32_t>(seconds));
     }
-    player.growAbilities(true);
+    player.broadcastAbilityUpdate(true);
     reply.nMunpaPoint = player.point(ePOINT::MUNPAPOINT);
     reply.nMunpaGold = player.point(ePOINT::MUNPAGOLD);
     reply.fAbility = player.record.fAbility;

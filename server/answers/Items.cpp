@@ -7,7 +7,7 @@
 #include "player/Presets.h"
 #include "player/UserItems.h"
 #include "server/Answer.h"
-#include "server/Looks.h"
+#include "server/PublicRecord.h"
 #include "server/Quests.h"
 #include "server/Zone.h"
 #include "tables/rows/ItemRows.h"
@@ -24,7 +24,7 @@ ANSWER(_PACKET_REQUEST_DRINK_POTION, _PACKET_RESPONSE_DRINK_POTION)
     demand(health || row.dwItemType == eITEMTYPE::ITEMTYPE_POTION_MP);
     if (!player.isAlive()) throw Refusal{0}; // he sees it
     // The client counts it, too. A line that hangs may bring the next one when half of the time is over.
-    if (!countUnlessTooFast(player.potionsUntil[row.dwItemType], row.dwitemcooltime, 1)) throw Refusal{0};
+    if (!player.potionLimiters[row.dwItemType].allow(row.dwitemcooltime, 1)) throw Refusal{0};
     int32_t& point = player.point(health ? ePOINT::HP : ePOINT::MP);
     const float most = player.record.fAbility[+(health ? eABILITY::HEALTH_POINT : eABILITY::MANA_POINT)];
     point = std::min<int32_t>(point + row.dwItemTypevalue, static_cast<int32_t>(most));
@@ -150,7 +150,7 @@ ANSWER(_PACKET_REQUEST_STONE_SLOT_IN, _PACKET_RESPONSE_STONE_SLOT_IN)
     reply.StoneData = stone;
     --reply.StoneData.nCount;
     player.take(stone);
-    if (IsWorn(player.record, item.nSerial)) player.changeLooks();
+    if (IsWorn(player.record, item.nSerial)) player.broadcastUpdate();
 }
 
 ANSWER(_PACKET_REQUEST_STONE_SLOT_OUT, _PACKET_RESPONSE_STONE_SLOT_OUT)
@@ -168,5 +168,5 @@ ANSWER(_PACKET_REQUEST_STONE_SLOT_OUT, _PACKET_RESPONSE_STONE_SLOT_OUT)
     socket = {};
     reply.ItemData = item;
     reply.StoneData = stone;
-    if (IsWorn(player.record, item.nSerial)) player.changeLooks();
+    if (IsWorn(player.record, item.nSerial)) player.broadcastUpdate();
 }

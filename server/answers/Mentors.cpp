@@ -8,7 +8,7 @@
 #include "player/Dates.h"
 #include "server/Answer.h"
 #include "server/Names.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 #include "server/Zone.h"
 #include "tables/rows/SocialRows.h"
 
@@ -19,7 +19,7 @@ namespace
 {
 constexpr ptrdiff_t mostDisciples = 3, places = 5; // requests have a place, too
 
-Mentors& mentorsOf(const Player& player) { return player.service.society->mentors; }
+Mentors& mentorsOf(const Player& player) { return player.service.sharedState->mentors; }
 bool isMentor(const MentorGroup* group, const Player& player)
 {
     return group && group->members[0].player == player.record.dwPlayerID;
@@ -56,7 +56,7 @@ _SAJE_INFO describe(const GameService& service, const MentorGroup& group)
         const _USER_DATA& record = player.record;
         _DATETIME since;
         SetDateTime(since, member.since);
-        info.SajeMember.at(i) = {.nOnline = player.visitor != nullptr,
+        info.SajeMember.at(i) = {.nOnline = player.connection != nullptr,
                                  .fAbility = record.fAbility,
                                  .Move = {.nZone = record.Pos.nZone},
                                  .PassiveData = passivesOfMentors(player),
@@ -87,7 +87,7 @@ void tell(const GameService& service, const MentorGroup& group)
 void tellStrength(const GameService& service, const MentorGroup& group)
 {
     for (const MentorGroup::Member& member : group.members)
-        if (member.state != SAJEMEMBERSTATE_INVITE) service.player(member.player)->growAbilities(true);
+        if (member.state != SAJEMEMBERSTATE_INVITE) service.player(member.player)->broadcastAbilityUpdate(true);
     tell(service, group);
 }
 
@@ -104,7 +104,7 @@ void remove(MentorGroup& group, Player& player, bool wasRefused)
     group.members.erase(member);
     release(player, wasRefused);
     if (!wasDisciple) return tell(player.service, group);
-    player.growAbilities(true);
+    player.broadcastAbilityUpdate(true);
     tellStrength(player.service, group);
 }
 
@@ -155,7 +155,7 @@ MentorGroup* Mentors::of(const Player& player)
     return found == groups.end() ? nullptr : &*found;
 }
 
-void Mentors::forgetWhoIsGone(const GameService& service)
+void Mentors::removeDeletedPlayers(const GameService& service)
 {
     const auto isGone = [&](const MentorGroup::Member& member) { return !service.player(member.player); };
     std::vector<MentorGroup> changed;
@@ -173,7 +173,7 @@ void Mentors::forgetWhoIsGone(const GameService& service)
         }
         for (const MentorGroup::Member& member : group.members) {
             release(*service.player(member.player), true);
-            service.player(member.player)->growAbilities(true);
+            service.player(member.player)->broadcastAbilityUpdate(true);
         }
     }
 }
@@ -265,7 +265,7 @@ ANSWER(_PACKET_REQUEST_ALLOW_JEJA, _PACKET_RESPONSE_ALLOW_JEJA)
         throw Refusal{ErrorCode::ERROR_NOT_SAJE_MEMEBER};
     if (request.nAllow == 0) {
         Player& other = *player.service.player(request.dwPlayerID);
-        if (!member->isDisciple()) player.service.society->questions.refuse(other, player);
+        if (!member->isDisciple()) player.service.sharedState->invitationGuard.refuse(other, player);
         return remove(*group, other, true);
     }
 
@@ -312,7 +312,7 @@ ANSWER(_PACKET_REQUEST_REGIST_JEJA, _PACKET_RESPONSE_REGIST_JEJA)
     if (mentor.record.eFaction != player.record.eFaction) throw Refusal{ErrorCode::ERROR_INVALID_FACTION};
     if (group.disciples() >= mostDisciples) throw Refusal{ErrorCode::ERROR_MAX_JEJA};
     if (!group.hasRoom()) throw Refusal{ErrorCode::ERROR_MAX_MEMBER};
-    player.service.society->questions.ask(player, mentor);
+    player.service.sharedState->invitationGuard.ask(player, mentor);
     group.members.push_back({.player = player.record.dwPlayerID, .since = player.service.now()});
     tell(player.service, group);
 }
@@ -324,7 +324,7 @@ ANSWER(_PACKET_REQUEST_UNREGIST_JEJA, _PACKET_RESPONSE_UNREGIST_JEJA)
     if (!group || group->id != request.dwSajeID || isMentor(group, player))
         throw Refusal{ErrorCode::ERROR_NOT_SAJE_MEMEBER};
     if (!group->find(player)->isDisciple())
-        player.service.society->questions.refuse(player, *player.service.player(group->members[0].player));
+        player.service.sharedState->invitationGuard.refuse(player, *player.service.player(group->members[0].player));
     remove(*group, player, false);
 }
 

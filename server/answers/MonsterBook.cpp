@@ -33,7 +33,7 @@ static void openRewards(TableManager& tables, _MONSTER_BOOK& area)
     }
 }
 
-void server::knowMonsters(Player& player)
+void server::addMissingMonsters(Player& player)
 {
     auto& books = player.record.MonsterBook;
     TableManager& tables = player.service.tables;
@@ -95,7 +95,7 @@ ANSWER(_PACKET_REQUEST_MONSTER_BOOK_REGIST, _PACKET_RESPONSE_MONSTER_BOOK_REGIST
     if (!isRaised) throw Refusal{ErrorCode::ERROR_CONDITION};
     reply.nMonsterBookID = request.nMonsterBookID;
     reply.MonsterBook = player.record.MonsterBook;
-    player.changeLooks();
+    player.broadcastUpdate();
     player.send(_PACKET_SEND_ABILITY_UPDATE{.fAbility = player.record.fAbility});
 }
 

@@ -4,11 +4,11 @@
 
 #include "engine/Guard.h"
 #include "engine/Sha256.h"
-#include "engine/text/Likeness.h"
+#include "engine/text/Confusables.h"
 #include "engine/Time.h"
+#include "server/AccessControl.h"
 #include "server/Answer.h"
-#include "server/Guests.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 
 #include <algorithm>
 
@@ -70,19 +70,20 @@ const NamedSignIns::Named& NamedSignIns::signIn(GameService& service, const std:
     demand(!name.empty() && name.size() <= longestName && !proof.empty());
     const auto known = std::ranges::find(all, name, &Named::name);
     if (known != all.end() && !known->proof.empty()) {
-        std::erase_if(guessesUntil_, [](const auto& guesses) { return guesses.second < Time::real(); });
-        double& until = guessesUntil_[from + ' ' + name];
-        const double before = until;
-        if (!countUnlessTooFast(until, secondsForGuess, mostAtOnce)) throw Refusal{ErrorCode::ERROR_NEED_TIME};
+        std::erase_if(guessLimiters_, [](const auto& guesses) { return guesses.second.isIdle(); });
+        RateLimiter& limiter = guessLimiters_[from + ' ' + name];
+        const RateLimiter before = limiter;
+        if (!limiter.allow(secondsForGuess, mostAtOnce)) throw Refusal{ErrorCode::ERROR_NEED_TIME};
         if (known->proof != sha256(proof)) throw Refusal{ErrorCode::ERROR_REGIST_NICKNAME};
-        until = before; // it was no guess
+        limiter = before; // it was no guess
         return *known;
     }
     // The host could not tell them apart, and forget the pass phrase of the other one.
-    if (known == all.end() && std::ranges::any_of(all, [&](const Named& each) { return lookAlike(each.name, name); }))
+    if (known == all.end() &&
+        std::ranges::any_of(all, [&](const Named& each) { return areConfusable(each.name, name); }))
         throw Refusal{ErrorCode::ERROR_REGIST_NICKNAME};
     if (!isNew) throw Refusal{ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER};
-    if (known == all.end()) service.guests->newSignIn(name, from);
+    if (known == all.end()) service.accessControl->newSignIn(name, from);
     Named& own = known != all.end() ? *known : all.emplace_back(name, "", "");
     own.proof = sha256(proof);
     renew(service, own);
@@ -125,13 +126,13 @@ void NamedSignIns::renew(GameService& service, Named& named)
 using namespace server;
 
 /// The time shows that this host opens whatever is sealed, and comes back in it.
-WEB_ANSWER(hostkey, About::Nobody)
+WEB_ANSWER(hostkey, RequestAccess::Anyone)
 {
     reply.set("key", service.named->openKey);
     reply.set("now", std::llround(Time::utcNow().toUnix()));
 }
 
-WEB_ANSWER(namedsignin, About::Nobody)
+WEB_ANSWER(namedsignin, RequestAccess::Anyone)
 {
     demand(call.isSealed);
     NamedSignIns& all = *service.named;

@@ -42,7 +42,7 @@ static std::string noticeOf(const GameService& service)
 }
 
 /// The game goes on after it. Clients compare its time with their own clocks, which may be wrong.
-WEB_ANSWER(intronotice, About::Nobody)
+WEB_ANSWER(intronotice, RequestAccess::Anyone)
 {
     constexpr int32_t forAll = 1, closes = 1;
     Json notices = Json::array();
@@ -59,5 +59,5 @@ WEB_ANSWER(intronotice, About::Nobody)
 }
 
 // There are no pictures unless a test has them sent.
-WEB_ANSWER(introbanner, About::Nobody) { reply.set("popup", Json::array()); }
-WEB_ANSWER(exitbanner, About::Nobody) { reply.set("popup", Json::array()); }
+WEB_ANSWER(introbanner, RequestAccess::Anyone) { reply.set("popup", Json::array()); }
+WEB_ANSWER(exitbanner, RequestAccess::Anyone) { reply.set("popup", Json::array()); }

@@ -9,7 +9,7 @@
 #include "player/Effects.h"
 #include "player/UserItems.h"
 #include "server/Answer.h"
-#include "server/Looks.h"
+#include "server/PublicRecord.h"
 #include "server/Zone.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/rows/ItemRows.h"
@@ -171,7 +171,7 @@ ANSWER(_PACKET_REQUEST_ITEM_USE, _PACKET_RESPONSE_ITEM_USE)
     case eITEMTYPE::ITEMTYPE_GENDER_CHANGE: {
         eGENDER& gender = player.record.eGender;
         gender = gender == eGENDER::GENDER_MALE ? eGENDER::GENDER_FEMALE : eGENDER::GENDER_MALE;
-        player.zone().send(_PACKET_BROADCAST_PC_INFO{.CreaturePC = looksOf(player)});
+        player.zone().send(_PACKET_BROADCAST_PC_INFO{.CreaturePC = publicRecordOf(player)});
         if (const Party* const party = player.service.parties.of(player)) player.service.parties.tell(*party);
         break;
     }

@@ -7,10 +7,10 @@
 #include "server/Dungeon.h"
 #include "server/Dungeons.h"
 #include "server/Guilds.h"
-#include "server/Looks.h"
 #include "server/Names.h"
 #include "server/PartyDungeons.h"
-#include "server/Society.h"
+#include "server/PublicRecord.h"
+#include "server/SharedState.h"
 #include "tables/rows/KindOfZone.h"
 #include "tables/rows/ZoneRows.h"
 
@@ -112,7 +112,7 @@ ANSWER(_PACKET_REQUEST_PARTY_FIND, _PACKET_RESPONSE_PARTY_FIND)
     auto place = reply.PartyProfile.begin();
     for (const Party& party : parties.all()) {
         const Player* const leader = player.service.player(party.leader());
-        if (!leader || !leader->visitor || leader->record.Pos.nZone != request.nZoneID) continue;
+        if (!leader || !leader->connection || leader->record.Pos.nZone != request.nZoneID) continue;
         if (place != reply.PartyProfile.end() && parties.takes(party, player))
             *place++ = profileOf(parties.describe(party));
     }
@@ -138,7 +138,7 @@ ANSWER(_PACKET_REQUEST_PARTYMEMBER_FIND, _PACKET_RESPONSE_PARTYMEMBER_FIND)
     const auto isMeant = [&](const Player& other) {
         switch (request.nType) {
         case Near: return other.record.Pos.nZone == player.record.Pos.nZone;
-        case Friends: return player.service.society->areFriends(player, other);
+        case Friends: return player.service.sharedState->areFriends(player, other);
         case Guild: return areInOneGuild(player, other);
         default: return false;
         }
@@ -146,7 +146,7 @@ ANSWER(_PACKET_REQUEST_PARTYMEMBER_FIND, _PACKET_RESPONSE_PARTYMEMBER_FIND)
     auto place = reply.PCInfo.begin();
     for (const Player* other : player.service.playing())
         if (other != &player && place != reply.PCInfo.end() && isMeant(*other) && player.service.parties.isFree(*other))
-            *place++ = looksOf(*other, false);
+            *place++ = publicRecordOf(*other, false);
 }
 
 ANSWER(_PACKET_REQUEST_PARTY_INVITE, _PACKET_RESPONSE_PARTY_INVITE)
@@ -208,7 +208,7 @@ ANSWER(_PACKET_REQUEST_PARTY_ZONE, _PACKET_RESPONSE_PARTY_ZONE)
 static bool isUnderWay(Player& player, const Party& party)
 {
     return std::ranges::any_of(player.service.parties.members(party), [&](Player* member) {
-        if (member == &player || !member->visitor || member->record.Pos.nZone != party.zone) return false;
+        if (member == &player || !member->connection || member->record.Pos.nZone != party.zone) return false;
         const auto* const dungeon = dynamic_cast<const Dungeon*>(&member->zone());
         return dungeon && !dungeon->isOver();
     });
@@ -244,7 +244,7 @@ static std::optional<PartyHindrance> hindranceOf(Player& member, const Player& p
 static std::vector<Player*> whoSetsOut(Player& player, const Party& party)
 {
     std::vector<Player*> members = player.service.parties.members(party);
-    std::erase_if(members, [](const Player* member) { return !member->visitor; });
+    std::erase_if(members, [](const Player* member) { return !member->connection; });
     if (!isUnderWay(player, party)) return members;
     const bool leads = party.leader() == player.record.dwPlayerID;
     std::erase_if(members, [&](Player* member) {
@@ -259,8 +259,8 @@ static std::vector<Player*> whoSetsOut(Player& player, const Party& party)
 static void callToHunt(Player& player, const Party& party, const _PACKET_RESPONSE_PARTY_START& call)
 {
     for (Player* member : player.service.parties.members(party))
-        if (member != &player && member->visitor && !member->isInDungeon() &&
-            player.service.society->questions.call(player, *member))
+        if (member != &player && member->connection && !member->isInDungeon() &&
+            player.service.sharedState->invitationGuard.call(player, *member))
             member->send(call);
 }
 
@@ -280,7 +280,7 @@ ANSWER(_PACKET_REQUEST_PARTY_START, _PACKET_RESPONSE_PARTY_START)
     reply.nZoneID = request.nZoneID;
     for (Player* member : members) {
         party.hasSetOut.insert(member->record.dwPlayerID);
-        if (member != &player && player.service.society->questions.call(player, *member)) member->send(reply);
+        if (member != &player && player.service.sharedState->invitationGuard.call(player, *member)) member->send(reply);
     }
 }
 

@@ -52,7 +52,7 @@ _DECK_DATA& presetOf(Player& player, int32_t index)
 /// A pet has changed, or what it wears.
 void tellAbilities(Player& player)
 {
-    player.changeLooks(true);
+    player.broadcastUpdate(true);
     player.send(_PACKET_SEND_ABILITY_UPDATE{.fAbility = player.record.fAbility});
 }
 
@@ -166,7 +166,7 @@ ANSWER(_PACKET_REQUEST_PET_SUMMON, _PACKET_RESPONSE_PET_SUMMON)
     place = request.nPetID;
     reply.nPetID = request.nPetID;
     reply.nSummonPet = player.record.nSummonPet;
-    player.changeLooks(true);
+    player.broadcastUpdate(true);
 }
 
 ANSWER(_PACKET_REQUEST_PET_DESUMMON, _PACKET_RESPONSE_PET_DESUMMON)
@@ -176,5 +176,5 @@ ANSWER(_PACKET_REQUEST_PET_DESUMMON, _PACKET_RESPONSE_PET_DESUMMON)
     place = 0;
     reply.nPetID = request.nPetID;
     reply.nSummonPet = player.record.nSummonPet;
-    player.changeLooks(true);
+    player.broadcastUpdate(true);
 }

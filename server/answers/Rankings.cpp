@@ -3,7 +3,7 @@
 #include "server/Answer.h"
 #include "server/Arenas.h"
 #include "server/Exchange.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/GrowthRows.h"
 

@@ -2,17 +2,17 @@
 
 #include "engine/Log.h"
 #include "net/ServerList.h"
+#include "server/AccessControl.h"
 #include "server/Answer.h"
-#include "server/Guests.h"
 #include "server/NamedSignIns.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 
 using namespace server;
 
-WEB_ANSWER(checkversion, About::Nobody) {}
-WEB_ANSWER(servicestep, About::Nobody) { reply.set("servicestep", 1); }
+WEB_ANSWER(checkversion, RequestAccess::Anyone) {}
+WEB_ANSWER(servicestep, RequestAccess::Anyone) { reply.set("servicestep", 1); }
 
-WEB_ANSWER(getservertime, About::Nobody)
+WEB_ANSWER(getservertime, RequestAccess::Anyone)
 {
     reply.set("date", service.now().text("yyyyMMdd"));
     reply.set("time", service.now().text("HHmmss"));
@@ -21,45 +21,46 @@ WEB_ANSWER(getservertime, About::Nobody)
 static AuthType authType(const Json& request) { return static_cast<AuthType>(request["authtype"].toInt()); }
 
 /// Whoever knows the name of a sign-in gets in: it is a key that nobody can guess.
-WEB_ANSWER(login, About::Nobody)
+WEB_ANSWER(login, RequestAccess::Anyone)
 {
     const std::string name = request["account"].toText();
     if (name.empty()) throw Refusal{ErrorCode::ERROR_VERSION_REGIST};
-    service.society->endPause(service);
+    service.sharedState->endPause(service);
     service.recognize(authType(request), name, call.reachedAt);
     const bool isNew = service.knownAccountOf(authType(request), name) == 0;
     // He would find an empty list, or one that no name leads to. For earlier versions: who has found one goes on there,
     // until his client says that it can ask for his pass phrase.
     if (service.named->hasEnded(name) && (isNew || request.has("name")))
         throw Refusal{ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER};
-    if (isNew && !service.named->find(name)) service.guests->newSignIn(name, call.from);
+    if (isNew && !service.named->find(name)) service.accessControl->newSignIn(name, call.from);
     const int32_t account = service.accountOf(authType(request), name);
-    service.guests->came(account, isNew, call.from);
-    call.isSealed ? void(service.guests->sealing.insert(account)) : void(service.guests->sealing.erase(account));
+    service.accessControl->came(account, isNew, call.from);
+    call.isSealed ? void(service.accessControl->sealing.insert(account))
+                  : void(service.accessControl->sealing.erase(account));
     reply.set("accountid", account);
-    reply.set("otp", service.newPassword(account));
+    reply.set("otp", service.newLoginToken(account));
     // From now on, the client accepts this key alone. Without the seal, anybody on the way could have replaced it.
     if (call.isSealed && !service.options.tlsPin.empty()) reply.set("tlspin", service.options.tlsPin);
     headers.emplace_back("Set-Cookie", service.sessionOf(account) + "; Path=/; HttpOnly");
 }
 
-WEB_ANSWER(auth, About::Account)
+WEB_ANSWER(auth, RequestAccess::SignedIn)
 {
     const auto account = static_cast<int32_t>(request["accountid"].toInt());
     if (!service.hasAccount(account)) throw Refusal{ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER};
     // Whoever has read the session on the way gets no sign-in of his own.
     const Json& by = request["by"];
-    demand(!service.guests->sealing.contains(account) ||
+    demand(!service.accessControl->sealing.contains(account) ||
            service.knownAccountOf(authType(by), by["account"].toText()) == account);
     const std::string name = request["account"].toText();
     if (service.knownAccountOf(authType(request), name) == account && !service.hasFailedToSave()) return;
     service.recognize(authType(request), name, call.reachedAt);
-    if (service.knownAccountOf(authType(request), name) != account) service.guests->newSignIn(name, call.from);
+    if (service.knownAccountOf(authType(request), name) != account) service.accessControl->newSignIn(name, call.from);
     if (!service.link(account, authType(request), name)) throw Refusal{ErrorCode::ERROR_REGIST_ACCOUT};
     service.save(); // he relies on it from now on
 }
 
-WEB_ANSWER(getserverlist, About::Nobody)
+WEB_ANSWER(getserverlist, RequestAccess::Anyone)
 {
     const SERVER2 server{.serverid = GameService::serverId,
                          .name = service.options.name,
@@ -74,10 +75,10 @@ WEB_ANSWER(getserverlist, About::Nobody)
 }
 
 /// For earlier versions: they had five, and whoever has been choosing since before the update still sees those.
-WEB_ANSWER(selectserver, About::Account) {}
+WEB_ANSWER(selectserver, RequestAccess::SignedIn) {}
 
 /// The texts of goods and events that differ from those in the game tables: none.
-WEB_ANSWER(tableload, About::Nobody)
+WEB_ANSWER(tableload, RequestAccess::Anyone)
 {
     reply.set("tb_shop_string", Json::array());
     reply.set("tb_event_string", Json::array());

@@ -3,7 +3,7 @@
 #include "engine/Json.h"
 #include "net/protocol/packets/Arena.h"
 #include "server/Answer.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 #include "server/TeamArena.h"
 
 using namespace server;
@@ -47,7 +47,7 @@ WEB_ANSWER(arenalog)
 {
     const auto player = static_cast<int32_t>(playerOf(service, request).record.dwPlayerID);
     Json fights = Json::array();
-    for (const ArenaLogData& fight : service.society->arenas.singleFights)
+    for (const ArenaLogData& fight : service.sharedState->arenas.singleFights)
         if (fight.playerid == player || fight.duelplayerid == player) fights.add(toJson(fight));
     reply.set("data", fights);
 }

@@ -135,7 +135,7 @@ ANSWER(_PACKET_REQUEST_SKILL_INITIALIZATION, _PACKET_RESPONSE_SKILL_INITIALIZATI
     user.SkillData = {};
     user.PassiveData = {};
     for (_DECK_DATA& deck : user.DeckData) deck.nEquipSkill = deck.nAutoSkill = {};
-    player.growAbilities();
+    player.broadcastAbilityUpdate();
     reply.nSkillPoint = player.point(ePOINT::SKILLPOINT);
     reply.SkillData = user.SkillData;
 }
@@ -198,6 +198,6 @@ ANSWER(_PACKET_REQUEST_GRADE_UP, _PACKET_RESPONSE_GRADE_UP)
     std::ranges::copy(left, reply.NeedItemData.begin());
     player.tellBag();
     ++player.point(ePOINT::GRADE);
-    player.growAbilities(true);
+    player.broadcastAbilityUpdate(true);
     Quests(player).count(eQUESTTRIGGER::QUESTTRIGGER_GRADEUP, 0);
 }

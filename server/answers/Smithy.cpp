@@ -9,9 +9,9 @@
 #include "player/Presets.h"
 #include "player/UserItems.h"
 #include "server/Answer.h"
-#include "server/Finds.h"
 #include "server/Materials.h"
 #include "server/Quests.h"
+#include "server/RareItems.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/SkillRows.h"
@@ -34,7 +34,7 @@ template <class Thing> void raise(Player& player, Thing& thing, int32_t highest,
 /// An item is another now, and whoever wears it as well.
 void tellChange(Player& player, int32_t serial)
 {
-    if (IsWorn(player.record, serial)) player.changeLooks(true);
+    if (IsWorn(player.record, serial)) player.broadcastUpdate(true);
 }
 
 /// Another thing lies in its place, and is worn in its place. Returns what is left of it.
@@ -163,7 +163,7 @@ ANSWER(_PACKET_REQUEST_ITEM_ENCHNAT, _PACKET_RESPONSE_ITEM_ENCHNAT)
     }
     payGold(player, step.dwgold);
     for (const auto& take : uses) take();
-    if (player.service.succeeds(chance))
+    if (player.service.roll(chance))
         ++item.nEnchant;
     else if (!isProtected)
         item.nEnchant = std::max(0, item.nEnchant - static_cast<int32_t>(step.dwdown_1));
@@ -266,7 +266,7 @@ ANSWER(_PACKET_REQUEST_ITEM_PROPERTY, _PACKET_RESPONSE_ITEM_PROPERTY)
     demand(chance > 0);
     payGold(player, gold);
     materials.use(reply.NeedItemData);
-    if (player.service.succeeds(static_cast<int32_t>(chance * 100) + item.nPropertyRate)) {
+    if (player.service.roll(static_cast<int32_t>(chance * 100) + item.nPropertyRate)) {
         ++item.nPropertyLevel;
         item.nPropertyRate = 0;
     } else {
@@ -310,11 +310,11 @@ ANSWER(_PACKET_REQUEST_ITEM_COMBINE_MAKING, _PACKET_RESPONSE_ITEM_COMBINE_MAKING
     payGold(player, recipe.dwgold);
     materials.use(reply.MaterialItemData);
     reply.nCount = request.nCount;
-    if (!player.service.succeeds(recipe.dwprobability)) return;
+    if (!player.service.roll(recipe.dwprobability)) return;
     reply.nResult = 1;
     reply.ResultItemData[0] = player.give(recipe.item_id);
     ++player.record.HonorData.nCombinationcount;
-    tellOfFind(player, Find::Made, {reply.ResultItemData.data(), 1});
+    announceRareItem(player, ItemSource::Made, {reply.ResultItemData.data(), 1});
 }
 
 ANSWER(_PACKET_REQUEST_ITEM_DESTRUCTION, _PACKET_RESPONSE_ITEM_DESTRUCTION)
@@ -328,7 +328,7 @@ ANSWER(_PACKET_REQUEST_ITEM_DESTRUCTION, _PACKET_RESPONSE_ITEM_DESTRUCTION)
         const _TABLE_DESTRUCTION& rest = found(player.service.tables.mTableDestruction.Find(row.dwdestruction));
         gold += rest.dwgold;
         results[static_cast<int32_t>(rest.dwItemId1_1)] += static_cast<int32_t>(rest.dwValue1_1);
-        if (player.service.succeeds(static_cast<int32_t>(rest.dwProbability_1)))
+        if (player.service.roll(static_cast<int32_t>(rest.dwProbability_1)))
             results[static_cast<int32_t>(rest.dwItemId1_2)] += static_cast<int32_t>(rest.dwValue1_2);
     }
     demand(!results.empty());

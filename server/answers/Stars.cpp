@@ -63,12 +63,12 @@ ANSWER(_PACKET_REQUEST_STAR_LEVEL_UP, _PACKET_RESPONSE_STAR_LEVEL_UP)
     player.pay(ePOINT::GOLD, static_cast<int32_t>(next.gold));
     player.tellCurrencies();
     reply.nStarID = request.nStarID;
-    if (player.service.succeeds(static_cast<int32_t>(next.probability))) {
+    if (player.service.roll(static_cast<int32_t>(next.probability))) {
         ++piece->nStarPieceLevel;
         sign->nStarSignLevel = piece->nStarPieceLevel;
         for (const _STAR_PIECE& other : sign->StarPiece) // as high as its lowest star
             if (other.nStarID != 0) sign->nStarSignLevel = std::min(sign->nStarSignLevel, other.nStarPieceLevel);
-        player.changeLooks();
+        player.broadcastUpdate();
         player.send(_PACKET_SEND_ABILITY_UPDATE{.fAbility = player.record.fAbility});
     }
     reply.StarSign = player.record.StarSign;

@@ -5,7 +5,7 @@
 #include "net/protocol/packets/Arena.h"
 #include "server/Answer.h"
 #include "server/Guilds.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 
 #include <algorithm>
 
@@ -154,7 +154,7 @@ WEB_ANSWER(arenateamlog)
 {
     const auto player = static_cast<int32_t>(playerOf(service, request).record.dwPlayerID);
     Json fights = Json::array();
-    for (const ArenaLogLeagueData& fight : service.society->arenas.teamMatches)
+    for (const ArenaLogLeagueData& fight : service.sharedState->arenas.teamMatches)
         if (fight.playerid == player) fights.add(toJson(fight));
     reply.set("data", fights);
 }

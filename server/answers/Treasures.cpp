@@ -59,7 +59,7 @@ _STONE_DATA& socketOf(Player& player, _GIBO_DATA& treasure, int32_t socket)
 
 void tellAbilities(Player& player)
 {
-    player.changeLooks();
+    player.broadcastUpdate();
     player.send(_PACKET_SEND_ABILITY_UPDATE{.fAbility = player.record.fAbility});
 }
 
@@ -84,7 +84,7 @@ _GIBO_DATA& server::treasureOf(Player& player, int32_t type)
     return player.record.GiboData[static_cast<size_t>(type - 1)];
 }
 
-void server::knowTreasures(Player& player)
+void server::addMissingTreasures(Player& player)
 {
     const auto last = static_cast<int32_t>(player.record.GiboData.size());
     const int32_t owned = std::clamp(player.point(ePOINT::LEVEL) / 5, 1, last - 1);
@@ -200,7 +200,7 @@ ANSWER(_PACKET_REQUEST_GIBO_ENCHNAT, _PACKET_RESPONSE_GIBO_ENCHNAT)
         step.dwProbability[column] + static_cast<int32_t>(material.dwItem_Ability_index) + chanceOfAuras(player);
     payGold(player, step.dwGold);
     materials.use(reply.NeedItemData);
-    treasure.nEnchant += player.service.succeeds(chance);
+    treasure.nEnchant += player.service.roll(chance);
     reply.GiboData = treasure;
     tellAbilities(player, treasure);
 }

@@ -9,9 +9,9 @@
 #include "server/Answer.h"
 #include "server/Channels.h"
 #include "server/Dungeons.h"
-#include "server/Looks.h"
+#include "server/PublicRecord.h"
 #include "server/Quests.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/KindOfZone.h"
@@ -65,7 +65,7 @@ static void stepAside(Player& player)
         const _VECTOR3 aside =
             service.onGround(zone, entry.x + distance * std::cos(angle), entry.z + distance * std::sin(angle));
         if (!isFree(aside)) continue;
-        const _VECTOR3 place = service.straightOn(zone, entry, aside);
+        const _VECTOR3 place = service.slideAlongNavmesh(zone, entry, aside);
         if (!isFree(place) || player.wouldTouchGate({zone, place, {}})) continue;
         player.record.Pos.vPos = place;
         return;
@@ -77,7 +77,7 @@ ANSWER(_PACKET_REQUEST_MYPC_INFO, _PACKET_RESPONSE_MYPC_INFO)
     const bool arrives = !player.isInZone, isInBattle = player.record.nClassify != 0; // where each side has its places
     if (arrives && !isInBattle) {
         const auto& [zone, place, face] = player.record.Pos;
-        const bool isHeld = !player.isInDungeon() && !player.service.canBeReached(zone, place);
+        const bool isHeld = !player.isInDungeon() && !player.service.isReachable(zone, place);
         if (isHeld) player.goTo(zone); // no way leads out from where he has left the game
         stepAside(player);
     }
@@ -173,7 +173,7 @@ ANSWER(_PACKET_CLIENT_SERVER_PLAYER_TELEPORT, _PACKET_SERVER_CLIENT_PLAYER_TELEP
     if (!player.isAlive() || player.isInDungeon() || isBattle) throw Refusal{ErrorCode::ERROR_DONT_TELEPORT_STATE};
     if (scroll == items.end()) throw Refusal{ErrorCode::ERROR_NEED_ITEM};
     const _VECTOR3 place = player.service.onGround(request.nZoneID, request.vPos.x, request.vPos.z);
-    if (!player.service.canBeReached(request.nZoneID, place)) throw Refusal{ErrorCode::ERROR_DONT_TELEPORT_AREA};
+    if (!player.service.isReachable(request.nZoneID, place)) throw Refusal{ErrorCode::ERROR_DONT_TELEPORT_AREA};
     const bool stays = request.nZoneID == player.record.Pos.nZone;
     if (!stays) {
         checkEntry(player, request.nZoneID);
@@ -245,7 +245,7 @@ ANSWER(_PACKET_REQUEST_PC_INFO, _PACKET_RESPONSE_PC_INFO)
 {
     const Player* const other = player.zone().findPlayer(request.nSequenceID);
     if (!other) throw Refusal{0};
-    reply.CreaturePC = looksOf(*other);
+    reply.CreaturePC = publicRecordOf(*other);
 }
 
 ANSWER(_PACKET_REQUEST_NPC_INFO, _PACKET_RESPONSE_NPC_INFO)
@@ -261,7 +261,7 @@ HEAR(_PACKET_REQUEST_PLAYER_MOVE)
     if (request.Move.nZone != player.record.Pos.nZone) return; // it was on its way when the player left
     demandNumbers(request.Move.vFrom, request.Move.vTo);
     _MOVE move = request.Move;
-    if (!player.service.society->steps.go(player, move.vTo)) return;
+    if (!player.service.sharedState->movementCheck.tryMove(player, move.vTo)) return;
     move.vFrom = move.vTo; // others see him where he is
     player.zone().send(_PACKET_BROADCAST_CREATURE_MOVE{.nSequenceID = player.sequence,
                                                        .Move = move,

@@ -21,8 +21,8 @@ void Social::Await(Listener listener)
 
 Task Social::GiveUp()
 {
-    constexpr float patience = 1200; // the player may have to think of a password there
-    co_await RealSeconds(patience);
+    constexpr float timeout = 1200; // the player may have to think of a password there
+    co_await RealSeconds(timeout);
     Log::warning("A sign-in service does not answer.");
     Answer(false);
 }

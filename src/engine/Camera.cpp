@@ -1,6 +1,6 @@
 #include "engine/Camera.h"
 
-#include "engine/FacingMesh.h"
+#include "engine/Billboard.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Light.h"
 #include "engine/Model.h"
@@ -18,10 +18,10 @@ COMPONENT(Camera)
 constinit std::vector<Camera*> cameras; // the active ones
 
 /// What of the world lies between its edges, for one camera.
-class View
+class Frustum
 {
 public:
-    explicit View(const Matrix& camera)
+    explicit Frustum(const Matrix& camera)
     {
         // The sides, each as a plane: row 3 plus or minus another row of the matrix.
         auto row = [&](size_t i) {
@@ -156,7 +156,7 @@ void Camera::draw(DrawList& list)
     list.camera = matrix();
     list.lighting = lightingFor(*this);
 
-    const View view(list.camera);
+    const Frustum frustum(list.camera);
     const Vec3 eye = this->eye();
     const float perMetre = 1 / (2 * std::tan(angle * 0.00872664626f)); // of the screen's height, one metre away
 
@@ -184,7 +184,7 @@ void Camera::draw(DrawList& list)
         const Ref<Skeleton> skeleton = model->bentBy();
         const Box bounds = model->worldBounds();
         const float distance = (bounds.centre() - eye).length();
-        const bool isSeen = view.shows(skeleton ? model->worldReach() : bounds);
+        const bool isSeen = frustum.shows(skeleton ? model->worldReach() : bounds);
         if (isSeen && isMain) model->seen_ = Time::frame();
         const bool hasShadow = model->castsShadow && !model->look.adds && !model->look.unlit &&
                                list.lighting.shadow > 0 && distance < shadowsUpTo;
@@ -199,7 +199,7 @@ void Camera::draw(DrawList& list)
             skeleton ? skeleton->object()->toWorld({0, 1.8f, 0}).y - skeleton->object()->worldPosition().y : 0;
         const float size = std::max(bounds.size().length(), figure) * perMetre / std::max(distance, nearest);
         MeshCall call;
-        call.mesh = size < detail ? model->mesh->coarser().get() : model->mesh.get();
+        call.mesh = size < detail ? model->mesh->lowDetail().get() : model->mesh.get();
         call.look = &model->look;
         call.place = Matrix::toWorld(skeleton ? *skeleton->object() : *model->object());
         if (skeleton) call.bones = &skeleton->matrices(model->mesh->skin);
@@ -216,15 +216,15 @@ void Camera::draw(DrawList& list)
             ground = hit->point;
             normal = hit->normal;
         }
-        list.shadows.push_back({model->mesh->coarser().get(),
+        list.shadows.push_back({model->mesh->lowDetail().get(),
                                 ShadowCall::flatten(list.lighting.toSun, ground + normal * 0.02f, normal) * call.place,
                                 call.bones});
     }
     const Quat turn = object()->worldRotation();
-    const FacingMesh::Eye from{eye, turn * Vec3(1, 0, 0), turn * Vec3(0, 1, 0)};
-    for (FacingMesh* effect : FacingMesh::all()) {
+    const Billboard::Eye from{eye, turn * Vec3(1, 0, 0), turn * Vec3(0, 1, 0)};
+    for (Billboard* effect : Billboard::all()) {
         if (!(layers >> effect->layer() & 1)) continue;
         const MeshCall call = effect->seenBy(from);
-        if (call.mesh && view.shows(call.mesh->bounds())) list.meshes.push_back(call);
+        if (call.mesh && frustum.shows(call.mesh->bounds())) list.meshes.push_back(call);
     }
 }

@@ -38,16 +38,16 @@ void Skeleton::stand(Moment from, Moment to, float share, const Quat& turned)
     isPosed_ = isShown_ = false;
 }
 
-std::vector<Place>& Skeleton::pose()
+std::vector<Transform>& Skeleton::pose()
 {
     if (std::exchange(isPosed_, true)) return pose_;
-    auto put = [&](const Moment& moment, std::vector<Place>& places) {
+    auto put = [&](const Moment& moment, std::vector<Transform>& places) {
         if (moment.clip) return moment.clip->pose(moment.time, places);
         for (size_t i = 0; i < places.size(); ++i) places[i] = file->bones[i].rest;
     };
     put(to_, pose_);
     if (share_ < 1) {
-        static std::vector<Place> before;
+        static std::vector<Transform> before;
         before.resize(pose_.size());
         put(from_, before);
         for (size_t i = 0; i < pose_.size(); ++i) pose_[i] = between(before[i], pose_[i], share_);
@@ -64,7 +64,7 @@ std::vector<Place>& Skeleton::pose()
 void Skeleton::show()
 {
     if (std::exchange(isShown_, true)) return;
-    const std::vector<Place>& places = pose();
+    const std::vector<Transform>& places = pose();
     ++version_;
     inModel_.resize(places.size());
     for (size_t i = 0; i < places.size(); ++i) {

@@ -30,7 +30,7 @@ public:
     void stand(Moment from, Moment to, float share, const Quat& turned = {});
 
     /// Where all bones are now, each relative to its parent, in the order of the file. Call posed() after writing.
-    std::vector<Place>& pose();
+    std::vector<Transform>& pose();
     void posed() { isShown_ = false; }
 
     /// Holds the whole figure, however its clip bends it and wherever it leads it. `rest`: a mesh of it at rest, in the
@@ -54,7 +54,7 @@ private:
     void makeBones();
 
     std::vector<Ref<GameObject>> objects_;
-    std::vector<Place> pose_;
+    std::vector<Transform> pose_;
     Moment from_, to_;
     float share_ = 1;
     Quat turned_;

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "engine/FacingMesh.h"
+#include "engine/Billboard.h"
 #include "engine/Layout.h"
 
 #include <deque>
 
 /// A band of light that its object leaves behind while it moves through the world.
-class Trail : public Component, public FacingMesh
+class Trail : public Component, public Billboard
 {
 public:
     float life = 0.4f;                     // seconds, of each piece

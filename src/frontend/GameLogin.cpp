@@ -111,7 +111,7 @@ void checkOthersAfterJoining()
         InterCouple::CheckCouple();
         InterGuild::TellWhoAsks();
         EntityMgr::instance()->UpdateFriendList();
-        SharedList::refused();
+        ReloadOnRefusal::refused();
     });
 }
 

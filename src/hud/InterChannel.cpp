@@ -29,7 +29,7 @@ void UIChannelItem::SetData(const _CHANNEL& data)
     spriteCheck->setActive(nChannelID == GameData::Inst()->nChannelID);
 }
 
-void InterChannel::created() { SharedList::loadWhenRefused(this, &InterChannel::Load); }
+void InterChannel::created() { ReloadOnRefusal::loadWhenRefused(this, &InterChannel::Load); }
 
 void InterChannel::OnOpen()
 {

@@ -98,7 +98,7 @@ void InterMiniMap::UpdatePosition()
 {
     const auto own = shownCharacter();
     if (!own || !tbl) return;
-    const Place now{own->entityGO->worldPosition(), own->entityGO->worldRotation()};
+    const Transform now{own->entityGO->worldPosition(), own->entityGO->worldRotation()};
     if (shown && shown->position == now.position && shown->rotation == now.rotation) return;
     shown = now;
     const Vec3 place = ZoneMap::fromWorld(now.position, mapRatio);

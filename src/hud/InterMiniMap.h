@@ -94,7 +94,7 @@ private:
     const _TABLE_ZONE* tbl = nullptr; // the zone that it shows
     bool bZoom = true;                // the next press shows more of it
     Vec2 mapRatio;                    // map units for each metre
-    std::optional<Place> shown;       // of the own character
+    std::optional<Transform> shown;   // of the own character
     std::vector<Ref<Sprite>> listSprite;
 
     std::vector<int32_t> listButcher;

@@ -11,14 +11,14 @@
 #include "features/social/InterChatting.h"
 #include "features/social/PartyManager.h"
 #include "net/protocol/records/User.h"
-#include "player/Forget.h"
+#include "player/CharacterScope.h"
 #include "player/GameData.h"
 #include "player/User.h"
 #include "tables/rows/KindOfZone.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
-#include "ui/MayCome.h"
+#include "ui/Interruptions.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
 #include "world/EntityMgr.h"
@@ -38,7 +38,7 @@ struct
     bool hasFallen = false;
 } wounds; // of the own character, as far as they have not healed
 
-FORGET
+ON_CHARACTER_LEFT
 {
     InterRevive::RateOffset = 0;
     InterRevive::bExpDropGuard = false;
@@ -106,7 +106,7 @@ void InterRevive::WaitForWriter()
 {
     const float left = remainTime;
     NGUIBehaviour::OnClose(true);
-    comesBack_ = StartHere(ComeBack(left));
+    comesBack_ = startInZone(ComeBack(left));
 }
 
 /// Nothing stops its time.

@@ -1,5 +1,4 @@
 #include "device/desktop/PhoneDialog.h"
-#include "engine/Asked.h"
 #include "engine/Frame.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
@@ -13,6 +12,7 @@
 #include "engine/ui/UIRoot.h"
 #include "engine/ui/UIScrollView.h"
 #include "engine/ui/Veil.h"
+#include "engine/UserActivation.h"
 #include "hud/InterMainJoystick.h"
 #include "hud/InterMainMenu.h"
 #include "hud/InterMainSubMenu.h"
@@ -113,13 +113,13 @@ void openFromMenu(NGType page)
 {
     const auto menu = shownWindow<InterMainMenu>(NGType::MainMenu);
     if (!menu || !menu->uiButtons[InterMainMenu::SubMenu]->object()->get<TouchArea>()->reachedAt()) return;
-    const Asked asked(true);
+    const UserActivation activation(true);
     InterMainSubMenu::Take(page);
 }
 
 void chooseNextEnemy()
 {
-    const Asked asked(true);
+    const UserActivation activation(true);
     if (KeyButton::Reached(KeyFor::Strike) && own()) own()->ChooseNextEnemy();
 }
 
@@ -171,7 +171,7 @@ void walk()
 /// He has got off red ground, and whoever is next stands where the blow is still to land.
 bool staysOut(const EntityMyself& me)
 {
-    const auto enemy = me.StaysOut() ? me.EnemyAtHand() : nullptr;
+    const auto enemy = me.StaysOutOfTelegraph() ? me.EnemyAtHand() : nullptr;
     return enemy && !me.distanceCheck(enemy->entityGO->worldPosition(), me.GetActionRange({.target = enemy}));
 }
 

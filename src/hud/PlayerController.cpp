@@ -45,7 +45,7 @@ void noteThreat(const EntityMyself& own)
 {
     constexpr float leaving = 1; // metres in a second
     if (!own._bIsDead && own.entityGO &&
-        EntityMgr::instance()->IsNearRedGround(own.entityGO->worldPosition(), leaving, true))
+        EntityMgr::instance()->IsNearTelegraph(own.entityGO->worldPosition(), leaving, true))
         threatened = Time::game();
 }
 } // namespace

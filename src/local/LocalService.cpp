@@ -2,7 +2,7 @@
 
 #include "engine/Frame.h"
 #include "engine/Time.h"
-#include "net/MemoryLine.h"
+#include "net/MemoryTransport.h"
 
 namespace server
 {
@@ -17,18 +17,18 @@ WebRequest toWebRequest(const HttpRequest& request)
 
 struct LocalService::Wires : Object
 {
-    struct ServerLine : Line
+    struct LocalTransport : ServerTransport
     {
         LocalService& service;
-        std::shared_ptr<MemoryLine> line;
-        ServerLine(LocalService& s, std::shared_ptr<MemoryLine> l) : service(s), line(std::move(l)) {}
+        std::shared_ptr<MemoryTransport> transport;
+        LocalTransport(LocalService& s, std::shared_ptr<MemoryTransport> l) : service(s), transport(std::move(l)) {}
         void send(std::vector<uint8_t> bytes) override
         {
-            service.afterLag([line = line, bytes = std::move(bytes)] { line->Send(bytes); });
+            service.afterLag([transport = transport, bytes = std::move(bytes)] { transport->Send(bytes); });
         }
         void close() override
         {
-            service.afterLag([line = line] { line->Close(); });
+            service.afterLag([transport = transport] { transport->Close(); });
         }
     };
 
@@ -56,21 +56,21 @@ struct LocalService::Wires : Object
     };
 
     LocalService& service;
-    std::vector<std::pair<std::shared_ptr<MemoryLine>, Connection>> lines;
+    std::vector<std::pair<std::shared_ptr<MemoryTransport>, ConnectionPtr>> transports;
     std::deque<Late> late;
 
     explicit Wires(LocalService& s) : service(s)
     {
         Http::setTransport(std::make_shared<Web>(service));
-        MemoryLine::setServer([this](const std::string&, const std::shared_ptr<MemoryLine>& line) {
-            lines.emplace_back(line, service.connect(std::make_unique<ServerLine>(service, line)));
+        MemoryTransport::setServer([this](const std::string&, const std::shared_ptr<MemoryTransport>& transport) {
+            transports.emplace_back(transport, service.connect(std::make_unique<LocalTransport>(service, transport)));
             return true;
         });
         Frame::join(Frame::Phase::Input, {this, &Wires::pump});
     }
     ~Wires() override
     {
-        MemoryLine::setServer(nullptr);
+        MemoryTransport::setServer(nullptr);
         Http::setTransport(nullptr);
     }
 
@@ -81,11 +81,11 @@ struct LocalService::Wires : Object
             late.pop_front();
             next.deliver();
         }
-        for (const auto& [line, visitor] : std::vector(lines)) {
-            service.receive(visitor, line->receive());
-            if (!line->isOpen()) service.disconnect(visitor);
+        for (const auto& [transport, connection] : std::vector(transports)) {
+            service.receive(connection, transport->receive());
+            if (!transport->isOpen()) service.disconnect(connection);
         }
-        std::erase_if(lines, [](const auto& entry) { return !entry.first->isOpen(); });
+        std::erase_if(transports, [](const auto& entry) { return !entry.first->isOpen(); });
         service.update();
     }
 };

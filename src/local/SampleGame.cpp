@@ -22,7 +22,7 @@
 #include "server/MonsterBooks.h"
 #include "server/Quests.h"
 #include "server/SeasonPass.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 #include "server/TeamArena.h"
 #include "server/Treasures.h"
 #include "world/EntityMgr.h"
@@ -43,7 +43,7 @@ const std::filesystem::path& emptied(const std::filesystem::path& folder)
 }
 
 /// Any pictures will do.
-Script banners(const std::vector<std::string>& pictures)
+ScriptedReply banners(const std::vector<std::string>& pictures)
 {
     Json list = Json::array();
     for (const std::string& picture : pictures)
@@ -127,7 +127,7 @@ void foundParty(Player& player)
     Player& guest =
         service.addPlayer(service.accountOf(AuthType::Device, "Xun"), "Xun", eCLASS::CLASS_5, eFACTION::FACTION_CHAOS);
     guest.point(ePOINT::LEVEL) = 24;
-    service.society->questions.invitations.push_back(
+    service.sharedState->invitationGuard.invitations.push_back(
         {.from = party.leader(), .to = guest.record.dwPlayerID, .group = party.id, .until = INFINITY});
 }
 
@@ -170,7 +170,7 @@ void fillMonsterBook(Player& player)
     for (const _MONSTER_BOOK_DATA& known :
          {_MONSTER_BOOK_DATA{3001, 10, 0}, {3002, 1, 12}, {3003, 3, 31}, {3006, 0, 1}})
         *FindBookData(player.record.MonsterBook, known.nMonsterID) = known;
-    knowMonsters(player); // and what it can take for that
+    addMissingMonsters(player); // and what it can take for that
 }
 
 /// What helps in them, and some that are done: others wait for those.
@@ -220,7 +220,7 @@ void fightInTeams(Player& player)
                            {.killcount = wins, .diecount = fight, .givedamage = 700 * wins, .getdamage = 420 * fight});
         wins = (wins + 3) % 7;
     }
-    for (int32_t seconds = 0; auto& fight : player.service.society->arenas.teamMatches | std::views::reverse)
+    for (int32_t seconds = 0; auto& fight : player.service.sharedState->arenas.teamMatches | std::views::reverse)
         fight.time -= ++seconds;
     TeamArena::of(player.service).rank();
 }
@@ -311,7 +311,7 @@ SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
         leadGuild(player);
         findMentor(player);
         fillTreasures(player);
-        knowSets(player);
+        addMissingSets(player);
         fillPets(player);
         knowDungeons(player);
         beginAchievements(player);
@@ -340,7 +340,7 @@ SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
     const auto game = GameData::Inst();
     game->mainAccount = player.account;
     game->SELECTEDCHARINDEX = player.record.dwPlayerID;
-    game->szOTP = newPassword(player.account);
+    game->szOTP = newLoginToken(player.account);
     game->SetGameServer({.serverid = 1, .name = "Sample", .gameaddr = "sample", .gameport = 1, .webaddr = "sample"});
     SocketMng::Inst()->SetBehaviorState(SocketMng::BehaviorState::OpenGame);
     const bool plays = hasTables && Pilot::until([&] { return static_cast<bool>(game->_UserData); });

@@ -5,7 +5,7 @@
 #include "core/Timer.h"
 #include "device/NativeManager.h"
 #include "engine/Guard.h"
-#include "net/MemoryLine.h"
+#include "net/MemoryTransport.h"
 #include "packets/PacketDispatcher.h"
 
 namespace
@@ -34,7 +34,7 @@ void CommonSocket::Open(Action open, Action close, Action error)
     Closelinster = std::move(close);
     ErrorLinster = std::move(error);
     const bool started = Guard("connecting to the game server", [&] {
-        Client = MemoryLine::connect(Url, Handlers());
+        Client = MemoryTransport::connect(Url, Handlers());
         if (Client) return;
         const Address address = Address::parse(Url);
         host_ = NativeManager::GetHostAddress(address.host, address.port);

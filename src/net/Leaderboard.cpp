@@ -4,7 +4,7 @@
 #include "engine/Log.h"
 #include "frontend/SelectBuildChar.h"
 #include "packets/Covered.h"
-#include "player/Forget.h"
+#include "player/CharacterScope.h"
 #include "player/GameData.h"
 
 // The bodies of the requests, as the server reads them.
@@ -64,10 +64,10 @@ void Leaderboard::UpdateAddress()
 /// What one character has asked for does not concern the next one.
 void Leaderboard::Request(const std::string& action, const Json& body, Listener callback)
 {
-    const auto answer = [callback, left = OneCharacter::left()](ReturnCode code, const Json& reply) {
-        if (left != OneCharacter::left()) return;
+    const auto answer = [callback, left = CharacterScope::left()](ReturnCode code, const Json& reply) {
+        if (left != CharacterScope::left()) return;
         callback(code, reply);
-        if (code == ReturnCode::Failed) SharedList::missed();
+        if (code == ReturnCode::Failed) ReloadOnRefusal::missed();
     };
     m_Service.Request(action, body, answer);
 }

@@ -1,10 +1,10 @@
 #include "net/SessionService.h"
 
-#include "engine/Asked.h"
 #include "engine/Http.h"
 #include "engine/Log.h"
 #include "engine/Settings.h"
 #include "engine/ui/TouchArea.h"
+#include "engine/UserActivation.h"
 #include "net/protocol/ErrorCode.h"
 #include "net/SocketMng.h"
 
@@ -76,7 +76,7 @@ void SessionService::Request(const std::string& action, const Json& body, Listen
     // long as this exists.
     auto answer = [self = Ref(this), action, url = request.url, callback,
                    press = TouchArea::awaitReply()](const HttpReply& reply) {
-        const Asked asked(press != nullptr);
+        const UserActivation activation(press != nullptr);
         if (self) return self->Answer(action, url, reply, callback);
         callback(ReturnCode::Failed, Json());
     };

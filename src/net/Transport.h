@@ -21,7 +21,7 @@ struct Address
     bool isWebSocket() const;
 };
 
-/// One connection to the game server, from the moment it begins to connect: TCP, a WebSocket, or a MemoryLine.
+/// One connection to the game server, from the moment it begins to connect: TCP, a WebSocket, or a MemoryTransport.
 class Transport
 {
 public:

@@ -19,9 +19,9 @@ void WaitingCover::hide(int32_t cover)
     if (cover == InterWait::shown) InterWait::Show(false);
 }
 
-void SharedList::missed()
+void ReloadOnRefusal::missed()
 {
     constexpr float pause = 5; // seconds
-    static const Action load = &SharedList::refused;
+    static const Action load = &ReloadOnRefusal::refused;
     if (!IsCallPending(load)) CallAfter(pause, load);
 }

@@ -21,10 +21,10 @@ struct WaitingCover
 /// What others change, too, can be old on the player's page: then his request is refused. A page with such a list says
 /// once how it loads it, and does so after each refusal while it shows:
 ///
-///     SharedList::loadWhenRefused(this, &UIStab::OnEnemy_Refresh);    // when the page is created
+///     ReloadOnRefusal::loadWhenRefused(this, &UIStab::OnEnemy_Refresh);    // when the page is created
 ///
 /// So it does when an answer was lost. That must not ask under a cover: refused itself, it would ask for ever.
-class SharedList
+class ReloadOnRefusal
 {
 public:
     template <class Page, class Class> static void loadWhenRefused(Page* page, void (Class::*load)())
@@ -59,7 +59,7 @@ template <class Accepted, class Refused> struct UncoveringListener
                 accepted(reply);
             } else {
                 refused(code);
-                SharedList::refused();
+                ReloadOnRefusal::refused();
             }
             return code;
         };

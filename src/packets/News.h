@@ -19,7 +19,8 @@ struct News
     enum Begin { FromFirstZone, FromLogin };
 
     /// It stays known from the start of the program on. Always true.
-    template <class Packet> static bool know(const PacketListener<Packet>& listener, Begin begin = FromFirstZone)
+    template <class Packet>
+    static bool registerHandler(const PacketListener<Packet>& listener, Begin begin = FromFirstZone)
     {
         return add(begin, [listener] { return PacketResponsListener(listener); }); // packets have no numbers yet
     }
@@ -33,5 +34,5 @@ private:
 #define RECV(Packet, ...)                                                                                              \
     static int32_t recv##Packet(const Held<Packet>& data);                                                             \
     extern const bool known##Packet;                                                                                   \
-    const bool known##Packet = News::know<Packet>(recv##Packet __VA_OPT__(, ) __VA_ARGS__);                            \
+    const bool known##Packet = News::registerHandler<Packet>(recv##Packet __VA_OPT__(, ) __VA_ARGS__);                 \
     static int32_t recv##Packet([[maybe_unused]] const Held<Packet>& data)

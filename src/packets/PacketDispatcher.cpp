@@ -1,10 +1,10 @@
 #include "packets/PacketDispatcher.h"
 
 #include "core/CoroutineAgent.h"
-#include "engine/Asked.h"
 #include "engine/Log.h"
 #include "engine/Time.h"
 #include "engine/ui/TouchArea.h"
+#include "engine/UserActivation.h"
 #include "net/CommonSocket.h"
 #include "net/protocol/PacketType.h"
 #include "player/GameData.h"
@@ -129,7 +129,7 @@ void PacketDispatcher::RunImmediatelyEvent(int32_t nID, const Held<void>& packet
 int32_t PacketDispatcher::Parse(int32_t id, const Held<void>& packet)
 {
     // What shows now is due to the player's press if this answers a request of his.
-    const Asked asked(
+    const UserActivation activation(
         std::ranges::any_of(awaited_, [id](const Awaited& a) { return a.press && a.listener.id() == id; }));
     const int32_t result = RunEvent(id, packet);
     if (result < -1) TableHelper::ErrorMessage(result);
@@ -219,8 +219,8 @@ void PacketDispatcher::lose(std::vector<Awaited> replies)
         if (reply.once) listeners.erase(found);
     }
     if (waiting.empty()) return;
-    const Asked asked(Asked::now() ||
-                      std::ranges::any_of(replies, [](const Awaited& a) { return a.press != nullptr; }));
+    const UserActivation activation(UserActivation::now() ||
+                                    std::ranges::any_of(replies, [](const Awaited& a) { return a.press != nullptr; }));
     CoroutineAgent::OnNextFrameRoutine([waiting = std::move(waiting)] {
         for (const PacketResponsListener& listener : waiting)
             Guard("a listener whose reply got lost", [&] { listener.tellNoReply(); });

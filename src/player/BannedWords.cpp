@@ -1,4 +1,4 @@
-#include "engine/text/Marks.h"
+#include "engine/text/Markup.h"
 #include "engine/Utf8.h"
 #include "player/GameData.h"
 #include "tables/rows/TextRows.h"
@@ -40,7 +40,7 @@ void GameData::InitBannedWord()
 
 bool GameData::IsBannedName(std::string_view text)
 {
-    return stripMarks(text) != text || findBanned(bannedInNames, text);
+    return stripMarkup(text) != text || findBanned(bannedInNames, text);
 }
 
 std::string GameData::GetBannedWord(std::string_view text)

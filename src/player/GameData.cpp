@@ -11,8 +11,8 @@
 #include "engine/Timed.h"
 #include "net/Leaderboard.h"
 #include "net/protocol/records/User.h"
+#include "player/CharacterScope.h"
 #include "player/Dates.h"
-#include "player/Forget.h"
 #include "player/Pets.h"
 #include "player/Progress.h"
 #include "player/Purchases.h"
@@ -49,7 +49,7 @@ void keepElements(_USER_DATA& last, _USER_DATA& user)
     user.GiboData = std::move(last.GiboData);
 }
 
-FORGET
+ON_CHARACTER_LEFT
 {
     if (const auto game = GameData::Get()) game->Forget();
 }

@@ -8,14 +8,14 @@
 #include "engine/Settings.h"
 #include "engine/Timed.h"
 #include "net/protocol/records/User.h"
-#include "player/Forget.h"
+#include "player/CharacterScope.h"
 #include "player/GameData.h"
 #include "ui/BadgeItem.h"
 #include "ui/UICommon.h"
 
 namespace
 {
-FORGET
+ON_CHARACTER_LEFT
 {
     BadgeManager::checkCount = 0;
     if (const auto badges = BadgeManager::Get()) badges->Forget();
@@ -28,7 +28,7 @@ std::map<NGType, BadgeManager::CheckKind>& BadgeManager::checks()
     return all;
 }
 
-bool BadgeManager::know(NGType ngType, Check actionCheck, BadgeCheckType type)
+bool BadgeManager::registerCheck(NGType ngType, Check actionCheck, BadgeCheckType type)
 {
     return checks().emplace(ngType, CheckKind{actionCheck, type}).second;
 }

@@ -16,7 +16,7 @@ class BadgeItem;
 ///     BADGE(NGType::Mail, InterMail, Repeat)
 #define BADGE(ngType, Class, when)                                                                                     \
     [[maybe_unused]] static const bool badge##Class =                                                                  \
-        BadgeManager::know(ngType, &Class::CheckBadgePath, BadgeManager::BadgeCheckType::when);
+        BadgeManager::registerCheck(ngType, &Class::CheckBadgePath, BadgeManager::BadgeCheckType::when);
 
 /// Knows which windows have news, and shows it on the badges that lead to them. It looks for itself when the player has
 /// entered a zone, and from then on every minute.
@@ -28,7 +28,7 @@ public:
     enum class BadgeCheckType { Start, Repeat };
     using Check = void (*)(Callback<void(bool)> actionResult);
     /// For BADGE, from the start of the program on. Always true.
-    static bool know(NGType ngType, Check actionCheck, BadgeCheckType type);
+    static bool registerCheck(NGType ngType, Check actionCheck, BadgeCheckType type);
 
     /// In a new zone: looks at all windows, one in each frame.
     void StartCheck();

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Late.h"
+#include "engine/Lazy.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 
@@ -11,8 +11,8 @@
 class CooltimeItem : public Component
 {
 public:
-    Late<Sprite> spriteCoolTime; // shrinks as the time runs out; on a mirrored overlay it grows
-    Late<Label> labelCoolTime;
+    Lazy<Sprite> spriteCoolTime; // shrinks as the time runs out; on a mirrored overlay it grows
+    Lazy<Label> labelCoolTime;
 
     std::string coolTimeKey;
     int32_t coolTimeMax = 0; // seconds

@@ -47,11 +47,11 @@ std::string levelOf(int32_t level) { return StringMng::Format(TableHelper::GetSt
 bool isOfCharacter(const _TABLE_ITEM& row) { return row.dwEquipItemType <= eEQUIPTYPE::EQUIPTYPE_PREMIUM; }
 
 /// What was never needed needs not be hidden, nor emptied.
-template <class T> void showPart(const Late<T>& part, bool shows)
+template <class T> void showPart(const Lazy<T>& part, bool shows)
 {
     if (shows || part.isMade()) UICommon::Show(part, shows);
 }
-void setText(const Late<Label>& label, const std::string& text)
+void setText(const Lazy<Label>& label, const std::string& text)
 {
     if (!text.empty() || label.isMade()) label->setText(text);
 }

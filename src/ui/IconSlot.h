@@ -101,18 +101,18 @@ public:
     // ---- Widgets
     Opt<Sprite> spriteIcon;
     Opt<Label> labelName;
-    Late<Label> labelLevel, labelCount, labelCondition, labelTranscend, labelBetter;
-    Late<Sprite> spriteGrade, spriteGradeFrame, spriteLock, spriteSelect;
+    Lazy<Label> labelLevel, labelCount, labelCondition, labelTranscend, labelBetter;
+    Lazy<Sprite> spriteGrade, spriteGradeFrame, spriteLock, spriteSelect;
     Opt<Sprite> spriteRemove; // while there is an item
-    Late<Sprite> spriteBlock;
-    Late<Sprite> spriteNew; // only its owner shows it
-    Late<Sprite> spriteActive;
+    Lazy<Sprite> spriteBlock;
+    Lazy<Sprite> spriteNew; // only its owner shows it
+    Lazy<Sprite> spriteActive;
     Opt<Sprite> spriteCondition;
     Opt<CooltimeItem> cooltime;    // until it can be used again
-    Late<CooltimeItem> remaintime; // until it expires
-    std::array<Late<Sprite>, 4> spriteStones;
+    Lazy<CooltimeItem> remaintime; // until it expires
+    std::array<Lazy<Sprite>, 4> spriteStones;
     Opt<GameObject> goFX;
-    Late<Label> labelLog;
+    Lazy<Label> labelLog;
 
     void clicked() override;
     void pressed(bool down) override;

@@ -6,7 +6,7 @@
 #include "engine/ui/Panel.h"
 #include "engine/ui/TouchArea.h"
 #include "tables/TableHelper.h"
-#include "ui/MayCome.h"
+#include "ui/Interruptions.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
 #include "ui/UITitlebar.h"
@@ -68,7 +68,8 @@ void InterItemPower::Place()
 void InterItemPower::afterUpdated()
 {
     if (powerValue->object()->isOn()) Place();
-    if (!mayCome(anythingBut(During::Talk | During::Hint | During::ZoneChange | During::Writing)))
+    if (!mayInterrupt(anythingBut(PlayerActivity::Talk | PlayerActivity::Hint | PlayerActivity::ZoneChange |
+                                  PlayerActivity::Writing)))
         return UICommon::Show(powerValue, false);
     if (changeTime == 0 || bPin || Time::game() - changeTime <= 1) return;
     changeTime = 0;

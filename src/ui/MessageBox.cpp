@@ -89,7 +89,7 @@ void MessageBox::SetMessage(Held<const MessageData> messageData)
     LoadResource();
     const bool isAlwaysTop = messageData->ngType == NGType::_AlwaysTop;
     const auto object = goBase->make(NGUIManager::instance()->managerCamera);
-    const Asked asked(messageData->isAsked);
+    const UserActivation activation(messageData->isAsked);
     TapGuard::comesByItself(object, TapGuard::toRead);
     object->get<MessagePopup>()->SetMessage(std::move(messageData));
 

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "core/SingletonBase.h"
-#include "engine/Asked.h"
 #include "engine/Layout.h"
 #include "engine/ui/Current.h"
 #include "engine/ui/Label.h"
+#include "engine/UserActivation.h"
 #include "ui/NGType.h"
 
 #include <optional>
@@ -63,7 +63,7 @@ public:
         /// Whose press asks this. It awaits the reply to what the answer requests: see TouchArea::awaitReply.
         Ref<TouchArea> pressed = Current<TouchArea>::get();
         /// Or else it comes by itself.
-        bool isAsked = Asked::now();
+        bool isAsked = UserActivation::now();
 
         explicit MessageData(std::string message, Callback<void(bool)> callback = {}, float timer = 0,
                              STATE state = BS_OK, std::string title = {}, NGType ngType = NGType::None,

@@ -3,7 +3,6 @@
 #include "assets/ResourceManager.h"
 #include "core/StringMng.h"
 #include "device/NativeManager.h"
-#include "engine/Asked.h"
 #include "engine/Frame.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
@@ -14,10 +13,11 @@
 #include "engine/ui/Toggle.h"
 #include "engine/ui/TouchArea.h"
 #include "engine/ui/UIRoot.h"
+#include "engine/UserActivation.h"
 #include "engine/Utf8.h"
 #include "features/quests/InterQuestAZMessage.h"
 #include "features/quests/InterTutorial.h"
-#include "player/Forget.h"
+#include "player/CharacterScope.h"
 #include "ui/AtlasLink.h"
 #include "ui/BadgeItem.h"
 #include "ui/BadgeManager.h"
@@ -37,7 +37,7 @@ constexpr std::array startWindows{NGType::Loading, NGType::WebBanner, NGType::We
                                   NGType::Message, NGType::ToolTip,   NGType::Tutorial};
 } // namespace
 
-NGUIManager::NGUIManager() : charactersLeft(OneCharacter::left())
+NGUIManager::NGUIManager() : charactersLeft(CharacterScope::left())
 {
     for (const WindowKind& kind : windowList()) {
         NGUIData& data = dicNGUI.emplace_back();
@@ -206,8 +206,8 @@ void NGUIManager::LoadUIAsync(NGType ngType, Callback<void(const Ref<NGUIBehavio
     NGUIData* const data = find(ngType);
     if (!data) return;
     if (data->IsLoaded()) return actionDone(data->ngui);
-    data->LoadAsync(LoadType::RealTime, [data, actionDone, isAsked = Asked::now()](bool) {
-        const Asked asked(isAsked);
+    data->LoadAsync(LoadType::RealTime, [data, actionDone, isAsked = UserActivation::now()](bool) {
+        const UserActivation activation(isAsked);
         if (data->IsLoaded()) actionDone(data->ngui);
     });
 }
@@ -297,7 +297,7 @@ void NGUIManager::RemoveGameUI()
 void NGUIManager::LoadGameUI()
 {
     using enum NGType;
-    if (std::exchange(charactersLeft, OneCharacter::left()) != OneCharacter::left()) RemoveGameUI();
+    if (std::exchange(charactersLeft, CharacterScope::left()) != CharacterScope::left()) RemoveGameUI();
     if (atlasLink) atlasLink->RemoveNGUI(CharacterSelect);
     // At once what the player looks at first, and the rest when it comes.
     for (NGType ngType : {MainStatus, MainMenu, MiniMap, QuickQuest, MainJoystick, MainQuickSlot, ChattingMini, Target})
@@ -345,7 +345,7 @@ void NGUIManager::UIGameExit(bool bExit)
     }
     for (NGType ngType : fieldWindows) // until the next zone
         if (const auto window = GetUI(ngType, false)) Park(window);
-    OneCharacter::leave(); // some have noted at the end what the player has seen
+    CharacterScope::leave(); // some have noted at the end what the player has seen
 }
 
 // ---- Unloading

@@ -5,14 +5,14 @@
 #include "assets/ResourceManager.h"
 #include "core/LayerManager.h"
 #include "core/StringMng.h"
-#include "engine/Asked.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/TouchArea.h"
+#include "engine/UserActivation.h"
 #include "features/quests/InterTutorial.h"
 #include "player/GameData.h"
 #include "tables/TableHelper.h"
-#include "ui/MayCome.h"
+#include "ui/Interruptions.h"
 #include "ui/MessageOffer.h"
 #include "ui/MessagePopup.h"
 #include "ui/UICommon.h"
@@ -181,16 +181,17 @@ bool NGUIManager::IsActiveForceObject() const
     return std::ranges::any_of(listFocusObject, [](const Ref<GameObject>& go) { return go && go->isActive(); });
 }
 
-/// Unless its owner has gone meanwhile: see thisStay.
+/// Unless its owner has gone meanwhile: see zoneScope.
 void NGUIManager::SafeOpen(Action actionOpen)
 {
-    const bool isAsked = Asked::now() && !IsActiveForceObject(); // or else it comes when he no longer thinks of it
+    const bool isAsked =
+        UserActivation::now() && !IsActiveForceObject(); // or else it comes when he no longer thinks of it
     const auto open = [isAsked, actionOpen = std::move(actionOpen)] {
-        const Asked asked(isAsked);
+        const UserActivation activation(isAsked);
         actionOpen();
     };
-    const auto isFree = [moment = Moment{anythingBut(During::Question | During::Writing)}] {
-        return moment() && !GameData::Inst()->isZoneChanging;
+    const auto isFree = [gate = InterruptionGate{anythingBut(PlayerActivity::Question | PlayerActivity::Writing)}] {
+        return gate() && !GameData::Inst()->isZoneChanging;
     };
     startTask(UICommon::WaitTrueSeconds({this, isFree}, open));
 }

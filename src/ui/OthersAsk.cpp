@@ -1,7 +1,7 @@
 #include "ui/OthersAsk.h"
 
 #include "features/quests/StageClear.h"
-#include "player/Forget.h"
+#include "player/CharacterScope.h"
 #include "ui/NGUIManager.h"
 #include "world/EntityMgr.h"
 
@@ -28,28 +28,28 @@ private:
 
 /// Who looks at his party, or at a team, may wait for just that. And while his character fights by itself, or all is over in
 /// his dungeon, he has time.
-During idle()
+PlayerActivity idle()
 {
     using enum EntityMyself::CurrentBehaviour;
     const auto windows = NGUIManager::instance();
     const bool isAtIt = windows->IsLoadedActive(NGType::Party) || windows->IsLoadedActive(NGType::ArenaTeam);
     const auto own = ownCharacter();
     const auto now = own ? own->_currentBehaviour() : Normal;
-    return (isAtIt ? During::Page : During::Nothing) |
-           (AutoPlay <= now && now <= GuildQuest ? During::Fight : During::Nothing) |
-           (StageClear::ShowsResult() ? During::Page | During::Dungeon : During::Nothing);
+    return (isAtIt ? PlayerActivity::Page : PlayerActivity::Nothing) |
+           (AutoPlay <= now && now <= GuildQuest ? PlayerActivity::Fight : PlayerActivity::Nothing) |
+           (StageClear::ShowsResult() ? PlayerActivity::Page | PlayerActivity::Dungeon : PlayerActivity::Nothing);
 }
 } // namespace
 
 bool DoOthersAsk() { return PlaceInLine::isTaken(); }
 
-Task AskForOthers(MessageBox::MessageData question, During bears)
+Task AskForOthers(MessageBox::MessageData question, PlayerActivity bears)
 {
     const PlaceInLine place;
-    const Moment moment(During::Errand | During::NewLevel | bears);
-    const int32_t character = OneCharacter::left();
+    const InterruptionGate gate(PlayerActivity::Errand | PlayerActivity::NewLevel | bears);
+    const int32_t character = CharacterScope::left();
     const auto isOver = [&] {
-        return OneCharacter::left() != character || (question.funcClose && question.funcClose());
+        return CharacterScope::left() != character || (question.funcClose && question.funcClose());
     };
     const auto isAnswered = std::make_shared<bool>();
     question.callback = [isAnswered, answer = question.callback](bool agrees) {
@@ -62,7 +62,7 @@ Task AskForOthers(MessageBox::MessageData question, During bears)
             action();
         };
     while (!*isAnswered && !isOver()) {
-        co_await Until([&] { return isOver() || (place.isFirst() && moment(idle())); });
+        co_await Until([&] { return isOver() || (place.isFirst() && gate(idle())); });
         if (isOver()) co_return;
         MessageBox::Set(question);
         co_await NextFrame();

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/Task.h"
-#include "ui/MayCome.h"
+#include "ui/Interruptions.h"
 #include "ui/MessageBox.h"
 
 /// What other players ask this one, such as whether he joins them. Each question waits for its moment, as all that comes by
@@ -12,6 +12,6 @@
 ///     startTask(AskForOthers(question));
 ///
 /// `bears`: what an urgent one does not wait for.
-Task AskForOthers(MessageBox::MessageData question, During bears = During::Nothing);
+Task AskForOthers(MessageBox::MessageData question, PlayerActivity bears = PlayerActivity::Nothing);
 /// Something waits for him, or shows: what would open by itself stays away.
 bool DoOthersAsk();

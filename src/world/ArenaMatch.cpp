@@ -1,11 +1,11 @@
 #include "world/ArenaMatch.h"
 
-#include "player/Forget.h"
+#include "player/CharacterScope.h"
 
 namespace
 {
 /// Perhaps out of a fight.
-FORGET
+ON_CHARACTER_LEFT
 {
     ArenaMatch::arenaType = ArenaMatch::ARENATYPE::NONE;
     ArenaMatch::isInBattle = false;

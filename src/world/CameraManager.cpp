@@ -164,13 +164,13 @@ float CameraManager::Turn(Vec2 moved, float lowest)
 /// some seconds.
 void CameraManager::TurnBehindTraveller()
 {
-    constexpr float patience = 4, smoothing = 1, fastest = 80; // seconds, seconds, degrees per second
+    constexpr float timeout = 4, smoothing = 1, fastest = 80; // seconds, seconds, degrees per second
     const auto own = EntityMgr::instance()->_MyChar;
     if (Window::isRightButtonHeld()) lastTurn_ = Time::game(); // also without a move
     const auto tween = object()->get<TweenRotation>();
     const bool isSteered = own && own->isUserInputMove(); // the stick goes by what the camera shows
     const bool isFree =
-        Time::game() - lastTurn_ >= patience && !isSteered && !(tween && tween->isEnabled()) && Camera::main();
+        Time::game() - lastTurn_ >= timeout && !isSteered && !(tween && tween->isEnabled()) && Camera::main();
     const bool travels = own && own->isTravelling() && own->_navAgent && own->_navAgent->hasPath() &&
                          !own->_navAgent->isStopped && own->carrier().entityGO == followobject;
     if (!isFree) yawSpeed_ = 0;

@@ -107,7 +107,7 @@ private:
     } overGround; // what it has found out last: that takes many rays
     bool cameraCustomMove = false;
     bool _questcam = false; // a close-up
-    Place beforeQuest;
+    Transform beforeQuest;
     std::vector<Ref<Entity>> talkers_;
     std::vector<Ref<Entity>> hidden_; // since they stood before those
 };

@@ -28,7 +28,7 @@ Task CompTriggerBeacon::MoveToBeacon()
     for (const auto entities = EntityMgr::instance(); entities->_MyChar;) {
         const auto own = entities->_MyChar;
         if (own->curaction.target) co_return DeleteBeacon();
-        if (own->_currentBehaviour() == EntityMyself::CurrentBehaviour::AutoPlay && !own->StaysOut())
+        if (own->_currentBehaviour() == EntityMyself::CurrentBehaviour::AutoPlay && !own->StaysOutOfTelegraph())
             own->MoveToPos(object()->worldPosition());
         co_await Seconds(1);
     }

@@ -5,7 +5,7 @@
 #include "player/GameData.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableManager.h"
-#include "ui/MayCome.h"
+#include "ui/Interruptions.h"
 #include "world/CameraTweenManager.h"
 #include "world/EntityMgr.h"
 #include "world/TriggerEventManager.h"
@@ -35,9 +35,9 @@ Task CompTriggerCamTween::ProcCamTween(std::string tweenName)
 {
     constexpr float near = 15; // metres
     const Vec3 entered = ownCharacter()->entityGO->worldPosition();
-    constexpr During bears = During::Errand | During::Dungeon;
-    co_await Until(Moment{bears});
-    isTrgEntered = mayCome(bears) && ownCharacter()->distanceCheck(entered, near);
+    constexpr PlayerActivity bears = PlayerActivity::Errand | PlayerActivity::Dungeon;
+    co_await Until(InterruptionGate{bears});
+    isTrgEntered = mayInterrupt(bears) && ownCharacter()->distanceCheck(entered, near);
     if (!isTrgEntered) co_return;
     if (const auto camera = Scenes::findComponent<CameraTweenManager>()) camera->TweenStart(tweenName, {});
 }

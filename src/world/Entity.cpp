@@ -77,7 +77,7 @@ float Entity::GetRotation() const { return entityGO->worldRotation().toEuler().y
 void Entity::LookAt(const Vec3& vTargetPos)
 {
     const auto* npc = dynamic_cast<const EntityNpc*>(this);
-    if (npc && npc->IsGathering()) return; // or what is red would turn with it
+    if (npc && npc->IsCasting()) return; // or what is red would turn with it
     if (npc && npc->npcbuild) {
         const NpcBuild& build = *npc->npcbuild;
         if (build.type == eCREATURETYPE::DEFFENCEOBJECT || build.type == eCREATURETYPE::OFFENSEOBJECT) return;

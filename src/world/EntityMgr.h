@@ -76,7 +76,7 @@ public:
     void UpdateCreatureMove(int32_t sequenceID, const _MOVE& move, const std::array<int32_t, 50>& point);
     void CreatureCasting(const Held<_PACKET_BROADCAST_CREATURE_CASTING>& data);
     /// Who runs on from there could be on an enemy's red ground when its blow lands. `isInside`: also who is on it already.
-    bool IsNearRedGround(const Vec3& place, float speed, bool isInside) const;
+    bool IsNearTelegraph(const Vec3& place, float speed, bool isInside) const;
     void pckResponseHit(const Held<_PACKET_BROADCAST_HIT>& packet);
     void pckResponseAddAura(const Held<_PACKET_BROADCAST_ADD_AURA>& packet);
     void pckResponseDelAura(const Held<_PACKET_BROADCAST_DEL_AURA>& packet);

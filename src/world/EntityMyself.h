@@ -63,7 +63,7 @@ public:
     bool isUserInputMove() const;
     /// The player has led it off red ground, and wanted nothing else since: it takes no step by itself until the blow has
     /// landed, and only strikes whom it reaches from there.
-    bool StaysOut() const;
+    bool StaysOutOfTelegraph() const;
     void MoveStop() override;
     /// It stops, and does nothing more until it is unlocked.
     void SetActionLock(bool block);

@@ -175,7 +175,7 @@ void EntityNpc::Tick()
 void EntityNpc::MoveTo(const _MOVE& move)
 {
     _vTargetPos = Vector3(move.vTo);
-    if (IsGathering()) SetRotation(_vTargetPos - Vector3(move.vFrom)); // that way its spell will hit
+    if (IsCasting()) SetRotation(_vTargetPos - Vector3(move.vFrom)); // that way its spell will hit
     const Ray down{_vTargetPos + Vec3(0, 100, 0), {0, -1, 0}};
     if (const auto ground = Physics::ray(down, 1000, LayerManager::DefaultMask)) _vTargetPos = ground->point;
     _nMoveStatus = move.eMoveType;
@@ -331,11 +331,11 @@ void EntityNpc::HideAttackMarks()
     for (const auto& [kind, mark] : npcbuild->_listAttakMark) show(mark, false);
 }
 
-bool EntityNpc::IsGathering() const { return redGround && Time::game() < redGround->ends; }
+bool EntityNpc::IsCasting() const { return telegraph && Time::game() < telegraph->ends; }
 
 void EntityNpc::BreakSpell()
 {
-    redGround.reset();
+    telegraph.reset();
     if (!npcbuild) return;
     HideAttackMarks();
     _AniTrigger->EndCastingFx();

@@ -23,13 +23,13 @@ public:
     bool environNpc = false;                                 // scenery: no name, no collider
     std::map<int32_t, Held<const ModelFxInfo>> _castingInfo; // effects of its spells, by their nChannelingType
     /// It gathers a spell: who is still in its area then is hit.
-    struct RedGround
+    struct Telegraph
     {
         const _TABLE_SKILL* skill = nullptr;
         double ends = 0; // game time: its blow has landed by then
     };
-    std::optional<RedGround> redGround;
-    bool IsGathering() const;
+    std::optional<Telegraph> telegraph;
+    bool IsCasting() const;
 
     /// Asks for its model. Who gets none is gone.
     void EntityBuild(const Held<_CREATURE_NPC>& data);

@@ -10,7 +10,7 @@
 #include "player/Creatures.h"
 #include "player/GameData.h"
 #include "tables/rows/CreatureRows.h"
-#include "ui/MayCome.h"
+#include "ui/Interruptions.h"
 #include "world/ArenaIdentifyFX.h"
 #include "world/ArenaMatch.h"
 #include "world/effects/AniEventTrigger.h"

@@ -9,8 +9,8 @@
 #include "net/protocol/packets/World.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
+#include "player/CharacterScope.h"
 #include "player/Creatures.h"
-#include "player/Forget.h"
 #include "player/GameData.h"
 #include "player/User.h"
 #include "tables/rows/CreatureRows.h"
@@ -39,8 +39,8 @@ const _TABLE_SKILL* landedOnRedGround(const Ref<Entity>& attacker)
 {
     const auto npc = attacker.as<EntityNpc>();
     if (!npc) return nullptr;
-    const _TABLE_SKILL* const spell = npc->IsGathering() ? npc->redGround->skill : nullptr;
-    npc->redGround.reset();
+    const _TABLE_SKILL* const spell = npc->IsCasting() ? npc->telegraph->skill : nullptr;
+    npc->telegraph.reset();
     return spell;
 }
 
@@ -96,21 +96,21 @@ void EntityMgr::CreatureCasting(const Held<_PACKET_BROADCAST_CREATURE_CASTING>& 
     if (const auto target = FindID(data->nTargetID); target && target->entityGO)
         caster->LookAt(target->entityGO->worldPosition());
     if (skill->dwRangeType != 0)
-        caster->redGround = {skill, Time::game() + skill->dwChannelingDuration + secondsOfBlow + late};
+        caster->telegraph = {skill, Time::game() + skill->dwChannelingDuration + secondsOfBlow + late};
     const auto effect = caster->_castingInfo.find(skill->nChannelingType);
     if (effect == caster->_castingInfo.end()) return;
     if (caster->_AniTrigger) caster->_AniTrigger->CastingFx(*effect->second);
 }
 
-bool EntityMgr::IsNearRedGround(const Vec3& place, float speed, bool isInside) const
+bool EntityMgr::IsNearTelegraph(const Vec3& place, float speed, bool isInside) const
 {
     constexpr float line = 0.3f; // who stands on it is out
     return std::ranges::any_of(EntityList, [&](const Held<Entity>& entity) {
         const auto* const npc = dynamic_cast<const EntityNpc*>(entity.get());
-        if (!npc || !npc->IsGathering() || !npc->entityGO || !npc->IsAttackable()) return false;
+        if (!npc || !npc->IsCasting() || !npc->entityGO || !npc->IsAttackable()) return false;
         const Vec3 way = place - npc->entityGO->worldPosition(), front = npc->entityGO->worldRotation() * Vec3(0, 0, 1);
-        const float depth = DepthInArea(*npc->redGround->skill, front, {way.x, 0, way.z});
-        const auto left = static_cast<float>(npc->redGround->ends - Time::game());
+        const float depth = DepthInArea(*npc->telegraph->skill, front, {way.x, 0, way.z});
+        const auto left = static_cast<float>(npc->telegraph->ends - Time::game());
         return depth > -speed * left && (isInside || depth < line);
     });
 }

@@ -193,7 +193,7 @@ void EntityMyself::TargetValidAct()
     const Ref<Entity> target = curaction.target;
     const Vec3 place = target->entityGO->worldPosition();
     const auto beside = !isLed_ && mayMakeRoom(*this, target) ? PlaceBeside(place, true) : std::nullopt;
-    if (beside && !EntityMgr::instance()->IsNearRedGround(*beside, info->fAbility[+eABILITY::RUN_SPEED], true)) {
+    if (beside && !EntityMgr::instance()->IsNearTelegraph(*beside, info->fAbility[+eABILITY::RUN_SPEED], true)) {
         EntityPlayer::MoveToPos(*beside); // a friend strikes from here already
         curaction.actType = eActType::_AutoMove;
         _arriveCallback = {this, [this, target] { MoveToTarget(target, eActType::_None); }};
@@ -354,14 +354,15 @@ void EntityMyself::SetHurt(const Vec3& pos, int32_t attackID)
 {
     lastBlow_ = {.at = Time::game(), .from = attackID};
     if (curaction.target && (curaction.action == eAction::_Move || curaction.target->IsAttackable())) {
-        if (!CannotMove() && (isAtTarget() || !StaysOut())) curaction.action = eAction::_Move; // it goes after him
+        if (!CannotMove() && (isAtTarget() || !StaysOutOfTelegraph()))
+            curaction.action = eAction::_Move; // it goes after him
         return;
     }
     const auto attacker = EntityMgr::instance()->FindID(attackID);
     if (!attacker || !attacker->IsAttackable() || autoMoving) return; // who travels does not strike back
     assailant = attackID;
     const bool isBusy = GameData::userSetting.evadeMonster ? curaction.action != eAction::_Stand : processAttack();
-    if (isBusy || isPaused_ || isUserInputMove() || (StaysOut() && !reaches(attacker))) return;
+    if (isBusy || isPaused_ || isUserInputMove() || (StaysOutOfTelegraph() && !reaches(attacker))) return;
     _animationMgr->SetHurt();
     UseMugong(0, attackID);
 }

@@ -71,7 +71,7 @@ void EntityMyself::AutoPlay_Init() { QuestCancel(true); }
 void EntityMyself::AutoPlay_Proc()
 {
     constexpr double pause = 0.5;
-    constexpr float patience = 30;
+    constexpr float timeout = 30;
     if (huntEnds_ && huntEnds_() && EndHunt()) return;
     if (_bIsDead || processAttack() || _moveType == MoveInputType::_Joystick) return;
     if (Victory::IsMoment() && assailant == 0) return;
@@ -82,8 +82,8 @@ void EntityMyself::AutoPlay_Proc()
     targetSearch();
     if (const auto target = _targetSearch._target) {
         timeSecNotFindEnemy = 0;
-        if (!_arriveCallback && (!StaysOut() || reaches(target))) MoveToPosAndTarget(target);
-    } else if (timeSecNotFindEnemy > patience) {
+        if (!_arriveCallback && (!StaysOutOfTelegraph() || reaches(target))) MoveToPosAndTarget(target);
+    } else if (timeSecNotFindEnemy > timeout) {
         timeSecNotFindEnemy = 0;
         if (!distanceCheck(autoAttackReturnPos, near)) SetCurrentBehaviour(CurrentBehaviour::AutoPlayReturn);
     }

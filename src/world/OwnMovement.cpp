@@ -24,7 +24,7 @@ void EntityMyself::Tick()
         const bool isInReach = isAtTarget(), walks = curaction.action == eAction::_Move && !isInReach;
         isLed_ = isUserInputMove() || (isLed_ && !isToldOtherwise() && !walks);
         const bool looksAround = _currentBehaviour() == CurrentBehaviour::AutoPlay;
-        if (isInReach || looksAround || !StaysOut()) _behaviour.Proc();
+        if (isInReach || looksAround || !StaysOutOfTelegraph()) _behaviour.Proc();
     }
     EntityPlayer::Tick();
     ForgetWhoIsFar();
@@ -185,10 +185,10 @@ bool EntityMyself::isUserInputMove() const
     return _moveType == MoveInputType::_Joystick || (_pickFx && _pickFx->isShown());
 }
 
-bool EntityMyself::StaysOut() const
+bool EntityMyself::StaysOutOfTelegraph() const
 {
     return isLed_ && !isToldOtherwise() && !_bIsDead && entityGO &&
-           EntityMgr::instance()->IsNearRedGround(entityGO->worldPosition(), info->fAbility[+eABILITY::RUN_SPEED],
+           EntityMgr::instance()->IsNearTelegraph(entityGO->worldPosition(), info->fAbility[+eABILITY::RUN_SPEED],
                                                   isUserInputMove());
 }
 

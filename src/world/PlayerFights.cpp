@@ -1,7 +1,7 @@
 #include "engine/Localization.h"
 #include "engine/Random.h"
 #include "engine/Time.h"
-#include "player/Forget.h"
+#include "player/CharacterScope.h"
 #include "player/GameData.h"
 #include "player/User.h"
 #include "tables/rows/CreatureRows.h"
@@ -25,7 +25,7 @@ namespace
 /// its line.
 std::map<uint32_t, double> struckUs;
 
-FORGET { struckUs.clear(); }
+ON_CHARACTER_LEFT { struckUs.clear(); }
 } // namespace
 
 float EntityPlayer::GetActionRange(const Doing& action) const

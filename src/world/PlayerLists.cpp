@@ -5,7 +5,7 @@
 #include "net/Leaderboard.h"
 #include "net/protocol/records/User.h"
 #include "packets/PacketManager.h"
-#include "player/Forget.h"
+#include "player/CharacterScope.h"
 #include "player/GameData.h"
 #include "player/User.h"
 #include "tables/rows/KindOfZone.h"
@@ -28,7 +28,7 @@ int32_t dungeonGroup()
     return std::max(0, isForBosses(zone->dwZoneType) ? zone->dwID : zone->dw_Group);
 }
 
-FORGET
+ON_CHARACTER_LEFT
 {
     if (const auto entities = EntityMgr::Get()) entities->Forget();
 }

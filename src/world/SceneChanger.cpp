@@ -27,7 +27,7 @@
 #include "net/SocketMng.h"
 #include "net/StartupServices.h"
 #include "packets/News.h"
-#include "player/Forget.h"
+#include "player/CharacterScope.h"
 #include "player/GameData.h"
 #include "tables/rows/TextRows.h"
 #include "tables/rows/ZoneRows.h"
@@ -65,7 +65,7 @@ bool goesOnIn(const _TABLE_ZONE& zone, const EntityMyself& own)
 
 bool isCovered() { return NGUIManager::instance()->IsLoadedActive(NGType::Loading); }
 
-FORGET
+ON_CHARACTER_LEFT
 {
     SceneChanger::firstchange = true;
     const auto scenes = SceneChanger::Get();
@@ -285,7 +285,7 @@ void SceneChanger::RunAll(std::vector<Action>& actions)
 void SceneChanger::Reboot(const std::string& name, bool isRemoveData)
 {
     if (isRemoveData) SocialManager::instance()->Logout(Action());
-    OneCharacter::leave();
+    CharacterScope::leave();
     for (const auto& scene : Scenes::all())
         for (const auto& root : scene->roots()) root->destroy();
     PatchManager::Reboot();

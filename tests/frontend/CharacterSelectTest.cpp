@@ -409,7 +409,7 @@ TEST_F(CharacterSelectTest, WhatIsRefusedIsNoEmptyAccount)
     for (const auto& [action, answer] :
          {std::pair("getplayerlistonserver", server::refuse(ErrorCode::ERROR_CONDITION)),
           {"loadplayer", server::refuse(ErrorCode::ERROR_CONDITION)},
-          {"loadplayer", server::Script{.kind = server::Script::Kind::Send, .text = none}}})
+          {"loadplayer", server::ScriptedReply{.kind = server::ScriptedReply::Kind::Send, .text = none}}})
     {
         service.script(action, answer);
         enter();

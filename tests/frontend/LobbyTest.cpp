@@ -206,7 +206,7 @@ TEST_F(LobbyTest, ClosedServersAreLookedAtAgain)
 TEST_F(LobbyTest, ListsAreAskedForUntilTheyCome)
 {
     service.addPlayer(account, "Lin");
-    for (const server::Script& answer : {server::drop(), server::refuse(-201)}) {
+    for (const server::ScriptedReply& answer : {server::drop(), server::refuse(-201)}) {
         service.script("getserverlist", answer);
         service.script("getplayerlist", server::rubbish().again(2));
         EXPECT_EQ(start(), "");
@@ -221,7 +221,7 @@ TEST_F(LobbyTest, AFailedChoiceCanBeRepeated)
 {
     becomeEarlierHost(1);
     start();
-    const std::pair<server::Script, const char*> failures[] = {
+    const std::pair<server::ScriptedReply, const char*> failures[] = {
         {server::refuse(-201), "The server did not accept the request."},
         {server::drop(), "The server did not accept the request."}};
     for (const auto& [script, text] : failures) {

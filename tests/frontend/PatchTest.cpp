@@ -228,7 +228,7 @@ struct RefusalCase
 {
     const char* name;
     const char* action;
-    server::Script script;
+    server::ScriptedReply script;
     const char* message;
     const char* afterwards;
 

@@ -20,7 +20,7 @@ protected:
         SessionService().SetSessionCookie(service.sessionOf(account));
         ControlService::instance()->Setup("http://127.0.0.1:8080/");
         game->mainAccount = account;
-        game->szOTP = service.newPassword(account);
+        game->szOTP = service.newLoginToken(account);
 
         TableManager::instance()->PreLoadTables();
         bool hasTables = false;

@@ -192,7 +192,7 @@ TEST_F(InterMapTest, FromADungeonItLeadsOutFirst)
 
 TEST_F(InterMapTest, AScrollLeadsToTheOtherEndOfAWay)
 {
-    service.options.knowsWays = true;
+    service.options.usesNavmesh = true;
     tap(row(zone->uiTableType, "Forest")->subButton);
     Pilot::press("MessagePopup.buttonDatas2.button");
     ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == forest && hasArrived(); }));
@@ -203,7 +203,7 @@ TEST_F(InterMapTest, AScrollLeadsToTheOtherEndOfAWay)
 
 TEST_F(InterMapTest, WhoTapsThriceIsStillOnHisWay)
 {
-    service.options.knowsWays = true;
+    service.options.usesNavmesh = true;
     tap(row(zone->uiTableType, "Forest")->subButton);
     Finger().hammer(Pilot::find("MessagePopup.buttonDatas1.button"), 3);
     ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == forest; }, 60));

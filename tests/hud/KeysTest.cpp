@@ -487,7 +487,7 @@ TEST_F(KeysTest, EnterPressesTheMainButtonOfAWindow)
         for (const auto key : {SDL_SCANCODE_SPACE, SDL_SCANCODE_F}) {
             const int before = walks;
             {
-                const Asked asked(isAsked);
+                const UserActivation activation(isAsked);
                 own->CheckTeleport(player.record.Pos.nZone + 1, {}, {}, [&](int32_t) { ++walks; });
             }
             run(1.5);

@@ -2,7 +2,7 @@
 
 #include "device/Java.h"
 #include "engine/Time.h"
-#include "net/MemoryLine.h"
+#include "net/MemoryTransport.h"
 #include "net/protocol/packets/System.h"
 #include "packets/PacketDispatcher.h"
 #include "TcpServer.h"
@@ -41,7 +41,7 @@ protected:
         };
         dispatcher.AddEvent(_PACKET_RESPONSE_HEARTBEAT_ID, listener);
     }
-    ~CommonSocketTest() override { MemoryLine::setServer(nullptr); }
+    ~CommonSocketTest() override { MemoryTransport::setServer(nullptr); }
 
     std::function<void()> onPacket;
 
@@ -235,8 +235,8 @@ TEST_F(CommonSocketTest, TheGameGoesOnWhileAHostIsLookedUp)
 TEST_F(CommonSocketTest, AFloodLeavesTimeForTheFrame)
 {
     Time::setFrameStep(0.1);
-    std::shared_ptr<MemoryLine> line;
-    MemoryLine::setServer([&](const std::string&, const std::shared_ptr<MemoryLine>& opened) {
+    std::shared_ptr<MemoryTransport> line;
+    MemoryTransport::setServer([&](const std::string&, const std::shared_ptr<MemoryTransport>& opened) {
         line = opened;
         return true;
     });

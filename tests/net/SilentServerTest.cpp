@@ -31,7 +31,7 @@ TEST_F(SilentServerTest, WhoHasLostTheLineSeesThatItConnectsAndThenWhatIsNew)
     Pilot::openWindow("Mail");
     const auto mail = window<InterMail>(NGType::Mail);
     service.script<_PACKET_REQUEST_LOGIN>(server::silent());
-    service.dropLines();
+    service.dropConnections();
     waitInVain();
 
     player.sendMail({.itemid = 2, .count = 500, .nickname = "Mei"});

@@ -5,7 +5,7 @@
 #include "engine/Frame.h"
 #include "engine/Time.h"
 #include "net/CommonSocket.h"
-#include "net/MemoryLine.h"
+#include "net/MemoryTransport.h"
 #include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/System.h"
@@ -43,7 +43,7 @@ protected:
     {
         MessageBox::Inst();
         chooseServer(15001);
-        MemoryLine::setServer([this](const std::string& address, const std::shared_ptr<MemoryLine>& opened) {
+        MemoryTransport::setServer([this](const std::string& address, const std::shared_ptr<MemoryTransport>& opened) {
             EXPECT_EQ(address, "net.tcp://127.0.0.1:15001/");
             ++attempts;
             line = opened;
@@ -51,7 +51,7 @@ protected:
             return !refuses;
         });
     }
-    ~SocketMngTest() override { MemoryLine::setServer(nullptr); }
+    ~SocketMngTest() override { MemoryTransport::setServer(nullptr); }
 
     void run(double seconds)
     {
@@ -94,7 +94,7 @@ protected:
 
     const Ref<SocketMng> manager = SocketMng::Inst();
     ProtocolProcessor reader{[this](auto payload) { answer(payload); }};
-    std::shared_ptr<MemoryLine> line;
+    std::shared_ptr<MemoryTransport> line;
     bool refuses = false, hangsUp = false, silent = false, hangsUpAfterLogin = false;
     std::optional<int32_t> refusal; // the code for the login, after which it hangs up
     int attempts = 0, heartbeats = 0;

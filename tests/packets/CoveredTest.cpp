@@ -60,7 +60,7 @@ TEST_F(CoveredTest, WhenTheServerRefusesThePageLoadsItsListAnew)
     NGUIManager::LoadManager();
     run(0.5);
     const auto page = GameObject::create("page")->add<Page>();
-    SharedList::loadWhenRefused(page.get(), &Page::load);
+    ReloadOnRefusal::loadWhenRefused(page.get(), &Page::load);
     const auto ask = [&](int32_t code) {
         packets.Send_ReqPartyJoin(covered([](const auto&) {}), 7);
         run(0.2);

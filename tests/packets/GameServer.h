@@ -4,7 +4,7 @@
 #include "engine/Frame.h"
 #include "engine/Time.h"
 #include "net/CommonSocket.h"
-#include "net/MemoryLine.h"
+#include "net/MemoryTransport.h"
 #include "net/protocol/PacketType.h"
 #include "net/protocol/records/User.h"
 #include "packets/PacketManager.h"
@@ -18,14 +18,14 @@ protected:
     GameServer()
     {
         Time::setFrameStep(0.1);
-        MemoryLine::setServer([this](const std::string&, const std::shared_ptr<MemoryLine>& line) {
+        MemoryTransport::setServer([this](const std::string&, const std::shared_ptr<MemoryTransport>& line) {
             line_ = line;
             return true;
         });
         connect();
         login();
     }
-    ~GameServer() override { MemoryLine::setServer(nullptr); }
+    ~GameServer() override { MemoryTransport::setServer(nullptr); }
 
     void connect()
     {
@@ -78,6 +78,6 @@ protected:
     _USER_DATA& user() { return *game->_UserData; }
 
 private:
-    std::shared_ptr<MemoryLine> line_;
+    std::shared_ptr<MemoryTransport> line_;
     std::unique_ptr<CommonSocket> socket_;
 };

@@ -2,7 +2,7 @@
 #include "engine/Frame.h"
 #include "features/social/InterTeacher.h"
 #include "net/CommonSocket.h"
-#include "net/MemoryLine.h"
+#include "net/MemoryTransport.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/records/Creatures.h"
 #include "net/SocketMng.h"
@@ -250,7 +250,7 @@ TEST_F(Abilities, WhatAnotherItemWouldChange)
 
 TEST_F(Abilities, AreAskedForOnceThereIsACharacter)
 {
-    MemoryLine::setServer([](const std::string&, const std::shared_ptr<MemoryLine>&) { return true; });
+    MemoryTransport::setServer([](const std::string&, const std::shared_ptr<MemoryTransport>&) { return true; });
     PacketManager& packets = *SocketMng::Inst()->PacketManager;
     CommonSocket socket("memory", packets);
     socket.Open({}, {}, {});
@@ -277,7 +277,7 @@ TEST_F(Abilities, AreAskedForOnceThereIsACharacter)
     answer();
     EXPECT_EQ(refreshed, 1);
     packets.Open(nullptr);
-    MemoryLine::setServer(nullptr);
+    MemoryTransport::setServer(nullptr);
 }
 
 TEST_F(Abilities, OfAnItemAreKeptUntilItChanges)

@@ -3,7 +3,7 @@
 
 #include "../ui/Windows.h"
 #include "net/CommonSocket.h"
-#include "net/MemoryLine.h"
+#include "net/MemoryTransport.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/PacketType.h"
 #include "net/protocol/records/User.h"
@@ -158,8 +158,8 @@ TEST_F(OwnCharacter, AsksTheServerForItsRecord)
     run(0.2f);
     EXPECT_EQ(answers, (std::vector<Held<_CREATURE_PC>>{nullptr})) << "there is no connection";
 
-    std::shared_ptr<MemoryLine> line;
-    MemoryLine::setServer([&](const std::string&, const std::shared_ptr<MemoryLine>& opened) {
+    std::shared_ptr<MemoryTransport> line;
+    MemoryTransport::setServer([&](const std::string&, const std::shared_ptr<MemoryTransport>& opened) {
         line = opened;
         return true;
     });
@@ -198,7 +198,7 @@ TEST_F(OwnCharacter, AsksTheServerForItsRecord)
     line->Send(ProtocolProcessor::Frame(_PACKET_RESPONSE_ABILITY_INFO()));
     frames();
     EXPECT_FALSE(model.bEffectSkip);
-    MemoryLine::setServer(nullptr);
+    MemoryTransport::setServer(nullptr);
     packets.Close();
 }
 

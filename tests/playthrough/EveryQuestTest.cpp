@@ -10,7 +10,7 @@
 #include "Playthrough.h"
 #include "server/Abilities.h"
 #include "server/Quests.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 #include "tables/rows/QuestRows.h"
 #include "tables/Story.h"
 
@@ -277,7 +277,7 @@ protected:
         case QUESTTRIGGER_BUY: return packets().Send_ReqItemBuy({}, gold, 1, 0, 0);
         case QUESTTRIGGER_MUNPA: return packets().Send_ReqAttendMunpa({}, guild().id);
         case QUESTTRIGGER_SOCIALPOINT_SEND:
-            service.society->friendships.push_back(
+            service.sharedState->friendships.push_back(
                 {.players = {player.record.dwPlayerID, mei.record.dwPlayerID}, .isMutual = true});
             return packets().Send_ReqFriendGift({}, mei.record.dwPlayerID);
         case QUESTTRIGGER_ITEM_ENCHANT: {

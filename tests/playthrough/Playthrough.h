@@ -53,7 +53,7 @@ protected:
 
     Playthrough()
     {
-        service.options.knowsWays = true; // as where people play
+        service.options.usesNavmesh = true; // as where people play
         GameData::userSetting.autoSummon = true;
     }
 

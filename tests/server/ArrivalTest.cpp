@@ -55,25 +55,25 @@ TEST(ArrivalTest, WhoMakesRoomCanGoOnFromThere)
 {
     constexpr int32_t horse = 5020;
     const TemporaryFolder folder;
-    GameService service({.data = folder.path, .knowsWays = true});
+    GameService service({.data = folder.path, .usesNavmesh = true});
     PlainClient first(service), second(service);
     Player &heron = first.enter("Heron"), &egret = second.enter("Egret");
     egret.changeZone(102);
     egret.record.Pos.vPos = service.onGround(102, 100, 190); // an earlier version of the service has put him there
     second.send(_PACKET_REQUEST_MYPC_INFO{});
-    EXPECT_TRUE(service.canBeReached(102, egret.record.Pos.vPos));
+    EXPECT_TRUE(service.isReachable(102, egret.record.Pos.vPos));
     for (const int32_t zone : {101, 102, 501})
         for (float x = 10.5f; x < 190; x += 8)
             for (float z = 5.5f; z < 195; z += 8) {
                 const _VECTOR3 place = service.onGround(zone, x, z);
-                if (!service.canBeReached(zone, place) || heron.wouldTouchGate({zone, place, {}})) continue;
+                if (!service.isReachable(zone, place) || heron.wouldTouchGate({zone, place, {}})) continue;
                 egret.changeZone(zone);
                 heron.record.Pos = egret.record.Pos = {zone, place, {}};
                 const bool rides = egret.record.nSummonPet[+ePETSLOT::PETSLOT_RIDE] == 0; // in turn
                 egret.record.nSummonPet[+ePETSLOT::PETSLOT_RIDE] = rides ? horse : 0;
                 second.send(_PACKET_REQUEST_MYPC_INFO{});
                 const _VECTOR3& his = egret.record.Pos.vPos;
-                ASSERT_TRUE(service.canBeReached(zone, his)) << zone << ": " << x << ", " << z;
+                ASSERT_TRUE(service.isReachable(zone, his)) << zone << ": " << x << ", " << z;
                 ASSERT_FALSE(egret.wouldTouchGate(egret.record.Pos)) << zone << ": " << x << ", " << z;
                 ASSERT_GT(std::hypot(his.x - x, his.z - z), rides ? 2.39f : 0.9f) << zone << ": " << x << ", " << z;
             }

@@ -7,7 +7,7 @@
 #include "net/protocol/packets/System.h"
 #include "net/protocol/packets/World.h"
 #include "PlainClient.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 
@@ -72,7 +72,7 @@ protected:
     }
     void marry(const std::string& one, const std::string& other)
     {
-        service->society->couples.bonds.push_back(
+        service->sharedState->couples.bonds.push_back(
             {.halves = {{{.player = idOf(one)}, {.player = idOf(other)}}}, .since = service->now()});
     }
 
@@ -85,8 +85,8 @@ protected:
 TEST_F(ChannelsTest, GroupsThatArriveOneByOneShareAChannel)
 {
     for (const char* name : {"Lin", "Mei", "Gao", "Hua", "Yun", "Tang"}) arrive(name);
-    service->society->friendships.push_back({.players = {idOf("Lin"), idOf("Mei")}, .isMutual = true});
-    Guilds& guilds = service->society->guilds;
+    service->sharedState->friendships.push_back({.players = {idOf("Lin"), idOf("Mei")}, .isMutual = true});
+    Guilds& guilds = service->sharedState->guilds;
     guilds.guilds.push_back({.id = ++guilds.last,
                              .name = "Cranes",
                              .members = {{.player = idOf("Gao"), .grade = eMUNPAGRADE::eMUNPAGRADE_MASTER},
@@ -120,7 +120,7 @@ TEST_F(ChannelsTest, FullChannelAdmitsOnlyParties)
 {
     arrive("Lin");
     arrive("Mei");
-    service->society->friendships.push_back({.players = {idOf("Lin"), idOf("Mei")}, .isMutual = true});
+    service->sharedState->friendships.push_back({.players = {idOf("Lin"), idOf("Mei")}, .isMutual = true});
     EXPECT_EQ(listed("Lin"), (std::vector{1, 2}));
     EXPECT_EQ(select("Lin", 3), ErrorCode::ERROR_CONDITION) << "empty channels have all monsters";
     EXPECT_EQ(select("Mei", 2), 1);
@@ -163,7 +163,7 @@ TEST_F(ChannelsTest, PartySharesExperienceAcrossChannels)
 TEST_F(ChannelsTest, HunterReadsChannelOfWantedPlayer)
 {
     Player &lin = arrive("Lin"), &mei = arrive("Mei");
-    Guilds& guilds = service->society->guilds;
+    Guilds& guilds = service->sharedState->guilds;
     guilds.guilds.push_back({.id = ++guilds.last,
                              .name = "Cranes",
                              .members = {{.player = idOf("Lin"), .grade = eMUNPAGRADE::eMUNPAGRADE_MASTER}},

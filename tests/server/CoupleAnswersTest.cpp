@@ -4,7 +4,7 @@
 #include "net/protocol/packets/Party.h"
 #include "net/protocol/packets/World.h"
 #include "PlainClient.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 
 using namespace server;
 
@@ -65,7 +65,7 @@ TEST(CoupleAnswersTest, NobodyIsHeldForLongerThanThreeDays)
     PlainClient hers(service), his(service);
     Player &mei = hers.enter("Mei"), &lin = his.enter("Lin");
     const uint32_t meis = mei.record.dwPlayerID, lins = lin.record.dwPlayerID;
-    service.society->couples.bonds.push_back({.halves = {{{.player = lins}, {.player = meis}}}});
+    service.sharedState->couples.bonds.push_back({.halves = {{{.player = lins}, {.player = meis}}}});
     const auto part = [&] {
         return ask<_PACKET_RESPONSE_COUPLE_BREAKUP>(hers, _PACKET_REQUEST_COUPLE_BREAKUP{.dwPlayerID = {meis, lins}});
     };
@@ -96,7 +96,7 @@ TEST(CoupleAnswersTest, WhoGivesAHeartHasThoughtAgain)
     GameService service({.data = folder.path});
     PlainClient hers(service), his(service);
     const uint32_t mei = hers.enter("Mei").record.dwPlayerID, lin = his.enter("Lin").record.dwPlayerID;
-    service.society->couples.bonds.push_back({.halves = {{{.player = lin}, {.player = mei}}}});
+    service.sharedState->couples.bonds.push_back({.halves = {{{.player = lin}, {.player = mei}}}});
     hers.web("couplebreak", {{"playerid", mei}});
     EXPECT_EQ(sendHeart(hers, mei, lin), 1);
     EXPECT_EQ(his.web("couplehearlist", {{"playerid", lin}})["heart"].size(), 1u);
@@ -113,7 +113,7 @@ TEST(CoupleAnswersTest, AMessageThatComesTwiceHasArrived)
     GameService service({.data = folder.path});
     PlainClient hers(service), his(service);
     const uint32_t mei = hers.enter("Mei").record.dwPlayerID, lin = his.enter("Lin").record.dwPlayerID;
-    service.society->couples.bonds.push_back({.halves = {{{.player = lin}, {.player = mei}}}});
+    service.sharedState->couples.bonds.push_back({.halves = {{{.player = lin}, {.player = mei}}}});
     const auto say = [&](const char* message) {
         return his.web("couplemassage", {{"playerid", lin}, {"message", message}});
     };
@@ -134,8 +134,8 @@ TEST(CoupleAnswersTest, WhoMarriesAllDayHasToWait)
     PlainClient hers(service), his(service), gaos(service);
     Player &mei = hers.enter("Mei"), &lin = his.enter("Lin"), &gao = gaos.enter("Gao");
     const auto marries = [&](Player& from, PlainClient& client, const Player& to) {
-        service.society->couples.bonds.clear();
-        service.society->couples.proposals = {{from.record.dwPlayerID, to.record.dwPlayerID}};
+        service.sharedState->couples.bonds.clear();
+        service.sharedState->couples.proposals = {{from.record.dwPlayerID, to.record.dwPlayerID}};
         return ask<_PACKET_RESPONSE_COUPLE_ALLOW>(
             client, _PACKET_REQUEST_COUPLE_ALLOW{.dwPlayerID = {to.record.dwPlayerID, from.record.dwPlayerID}});
     };

@@ -5,7 +5,7 @@
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Purchases.h"
 #include "net/protocol/packets/Upgrades.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 
 using namespace server;
 
@@ -47,8 +47,8 @@ private:
 TEST_F(ServiceDatesTest, WhatWasDoneWhileTheClockWasAheadIsOver)
 {
     constexpr int all = 7;
-    service.society->friendships = {{.players = {linsID, meisID}, .isMutual = true}};
-    service.society->couples.bonds = {{.halves = {Bond::Half{.player = linsID}, Bond::Half{.player = meisID}}}};
+    service.sharedState->friendships = {{.players = {linsID, meisID}, .isMutual = true}};
+    service.sharedState->couples.bonds = {{.halves = {Bond::Half{.player = linsID}, Bond::Half{.player = meisID}}}};
     const DateTime today = service.now();
     service.setNow(today + TimeSpan::days(154));
     EXPECT_EQ(doAll(), all);
@@ -68,7 +68,7 @@ TEST_F(ServiceDatesTest, WhatWasDoneWhileTheClockWasAheadIsOver)
 /// As the task of the day that asks for them.
 TEST_F(ServiceDatesTest, HeartsGoByTheDate)
 {
-    service.society->friendships = {{.players = {linsID, meisID}, .isMutual = true}};
+    service.sharedState->friendships = {{.players = {linsID, meisID}, .isMutual = true}};
     const DateTime today = service.now().date();
     for (const auto& [hour, isDue] : {std::pair(20, true), {23, false}, {24 + 7, true}, {24 + 21, false}, {48, true}}) {
         service.setNow(today + TimeSpan::hours(hour));
@@ -118,7 +118,7 @@ TEST_F(LastDaysTest, WhatHasEndedMakesNobodyStronger)
             found[row["nickname"].toText()] = row["battlepower"].toInt();
         return found;
     };
-    for (server::Player* const player : {&lin, &mei}) player->growAbilities();
+    for (server::Player* const player : {&lin, &mei}) player->broadcastAbilityUpdate();
     const auto before = powers(linsClient);
     const auto are = [&](PlainClient& client, int64_t more) {
         const auto now = powers(client);

@@ -168,7 +168,7 @@ TEST_F(DungeonsTest, WavesOpenTheWayToTheBossAndHisTreasure)
     EXPECT_FALSE(heard<_PACKET_BROADCAST_DUNGEON_TIMEOUT>());
     EXPECT_EQ(client.all<_PACKET_BROADCAST_DUNGEON_CLEAR>().size(), 1u);
 
-    service.dropLines();
+    service.dropConnections();
     PlainClient again(service);
     again.enter("Lin");
     const auto missed = again.all<_PACKET_BROADCAST_DUNGEON_CLEAR>();
@@ -369,7 +369,7 @@ TEST_F(DungeonsTest, ABasketHoldsMoreHerbs)
     enter(valley);
     gather(10);
     EXPECT_EQ(clears(valley), 0);
-    service.dropLines();
+    service.dropConnections();
     run(62);
     EXPECT_EQ(clears(valley), 10) << "there is nothing left for him";
 }
@@ -389,7 +389,7 @@ TEST_F(DungeonsTest, BelongToWhoHasEnteredThem)
     run(3);
 
     // Who is back within a minute finds it as it was.
-    service.dropLines();
+    service.dropConnections();
     run(58);
     PlainClient again(service);
     again.enter("Lin");
@@ -398,7 +398,7 @@ TEST_F(DungeonsTest, BelongToWhoHasEnteredThem)
     EXPECT_EQ(again.all<_PACKET_BROADCAST_DUNGEON_WAVE>()[0]->nWaveCount, 2);
     EXPECT_LT(again.all<_PACKET_BROADCAST_DUNGEON_PLAY>()[0]->nPlayTime, 5) << "time has waited";
 
-    service.dropLines();
+    service.dropConnections();
     run(62);
     PlainClient late(service);
     late.enter("Lin");

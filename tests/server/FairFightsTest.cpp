@@ -17,7 +17,7 @@ protected:
 
     FairFightsTest()
     {
-        areBlowsEven = true;
+        attacksAlwaysHit = true;
         for (Player* player : {&lin, &mei}) {
             player->point(ePOINT::LEVEL) = fightingLevel;
             player->changeZone(forest);
@@ -29,7 +29,7 @@ protected:
         goBeside(lin, mei.sequence);
         run(10);
     }
-    ~FairFightsTest() override { areBlowsEven = false; }
+    ~FairFightsTest() override { attacksAlwaysHit = false; }
 
     /// Whether Mei feels it.
     bool strike(int32_t skill = 0)

@@ -17,7 +17,7 @@
 #include "PlainClient.h"
 #include "player/Presets.h"
 #include "server/GiantsGrave.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/GrowthRows.h"
@@ -269,7 +269,7 @@ TEST_F(GameServiceTest, BlowsMissOrAreCriticalAndSkillsHaveInnerForce)
     using enum eABILITY;
     using enum eJUDGE;
     constexpr int32_t skill = 2010101; // half again as strong as a plain blow
-    areBlowsEven = false;
+    attacksAlwaysHit = false;
     Time::setFrameStep(0.1);
     PlainClient client(service);
     Player& lin = client.enter("Lin");
@@ -479,7 +479,7 @@ TEST_F(DuelTest, PlayersFightWhereAndHowTheyMay)
     mei.record.Pos.nZone = lin.record.Pos.nZone = forest;
     lin.point(ePOINT::PVPMODE) = +PVPMODE_HOSTILE;
     mei.point(ePOINT::LEVEL) = 40;
-    service.society->friendships.push_back(
+    service.sharedState->friendships.push_back(
         {.players = {mei.record.dwPlayerID, lin.record.dwPlayerID}, .isMutual = true});
     EXPECT_FALSE(strikes(first, mei)) << "they are friends";
     lin.point(ePOINT::PVPMODE) = +PVPMODE_KILLING;
@@ -714,7 +714,7 @@ TEST(GameServiceWaysTest, CreaturesGoRoundHousesAndPillars)
 {
     Time::setFrameStep(0.1);
     const TemporaryFolder folder;
-    GameService service{{.data = folder.path, .knowsWays = true}};
+    GameService service{{.data = folder.path, .usesNavmesh = true}};
     struct Obstacle
     {
         int32_t zone;
@@ -723,7 +723,7 @@ TEST(GameServiceWaysTest, CreaturesGoRoundHousesAndPillars)
     for (const auto& [zone, x, z, radius] : {Obstacle{101, 86, 113, 2.5f}, {701, 18, 24, 0.5f}}) {
         _VECTOR3 from = service.onGround(zone, x - 7, z - 4);
         const _VECTOR3 to = service.onGround(zone, x + 7, z + 4);
-        for (const _VECTOR3& corner : service.way(zone, from, to)) {
+        for (const _VECTOR3& corner : service.findPath(zone, from, to)) {
             for (float part = 0; part <= 1; part += 0.05f)
                 EXPECT_GT(std::hypot(std::lerp(from.x, corner.x, part) - x, std::lerp(from.z, corner.z, part) - z),
                           radius)
@@ -739,9 +739,9 @@ TEST(GameServiceWaysTest, CreaturesGoRoundHousesAndPillars)
 TEST(GameServiceWaysTest, TellsWhereOneCannotGo)
 {
     const TemporaryFolder folder;
-    GameService service{{.data = folder.path, .knowsWays = true}};
-    EXPECT_FALSE(service.canBeReached(102, service.onGround(102, 100, 190)));
-    EXPECT_TRUE(service.canBeReached(102, service.onGround(102, 100, 60)));
+    GameService service{{.data = folder.path, .usesNavmesh = true}};
+    EXPECT_FALSE(service.isReachable(102, service.onGround(102, 100, 190)));
+    EXPECT_TRUE(service.isReachable(102, service.onGround(102, 100, 60)));
 }
 
 TEST_F(GameServiceTest, PlayersTalk)
@@ -884,7 +884,7 @@ TEST_F(GameServiceTest, NamesAreCheckedAndDeletedCharactersComeBackWhenPlayed)
     EXPECT_EQ(state(), 0);
 
     client.web("unregistplayer", {{"accountid", 1}, {"playerid", player}});
-    service.dropLines();
+    service.dropConnections();
     Time::setFrameStep(0.1);
     Time::advance(8 * 86400.0);
     service.update();

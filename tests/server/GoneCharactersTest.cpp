@@ -5,7 +5,7 @@
 #include "net/protocol/packets/Guild.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/World.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 
 using namespace server;
 
@@ -59,9 +59,9 @@ TEST_F(GoneCharactersTest, TheirFriendsGoOnWithoutThem)
 
     const auto strength = [this] { return lin.record.fAbility; };
     const auto alone = strength();
-    service.society->couples.proposals = {{gone, lin.record.dwPlayerID}};
+    service.sharedState->couples.proposals = {{gone, lin.record.dwPlayerID}};
     linsClient.send(_PACKET_REQUEST_COUPLE_ALLOW{.dwPlayerID = {lin.record.dwPlayerID, gone}});
-    for (Bond::Half& half : service.society->couples.bonds.at(0).halves) half.points = 100'000;
+    for (Bond::Half& half : service.sharedState->couples.bonds.at(0).halves) half.points = 100'000;
     lin.updateAbilities();
     ASSERT_NE(strength(), alone);
 

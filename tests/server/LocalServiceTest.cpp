@@ -77,7 +77,7 @@ TEST(LocalServiceTest, ClientFindsTheGameServerAndComesBack)
     ASSERT_TRUE(until([&] { return game->gameServer != nullptr; }));
 
     game->mainAccount = account;
-    game->szOTP = service.newPassword(account);
+    game->szOTP = service.newLoginToken(account);
     game->SELECTEDCHARINDEX = lin;
     const auto connection = SocketMng::Inst();
     const auto plays = [&] { return connection->behaviorState() == SocketMng::BehaviorState::GameProcess; };
@@ -93,7 +93,7 @@ TEST(LocalServiceTest, ClientFindsTheGameServerAndComesBack)
     });
     EXPECT_TRUE(until([&] { return zone == 101; }));
 
-    service.dropLines();
+    service.dropConnections();
     ASSERT_TRUE(until([&] { return !plays(); }));
     EXPECT_TRUE(until(plays));
     EXPECT_EQ(service.count<_PACKET_REQUEST_LOGIN>(), 2);

@@ -3,7 +3,7 @@
 #include "net/protocol/packets/Friends.h"
 #include "net/protocol/packets/Party.h"
 #include "PlainClient.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 
 using namespace server;
 
@@ -22,7 +22,7 @@ protected:
 
         uint32_t group() const
         {
-            const MentorGroup* const group = service.society->mentors.of(player);
+            const MentorGroup* const group = service.sharedState->mentors.of(player);
             return group ? group->id : 0;
         }
         int32_t teach() { return ask<_PACKET_RESPONSE_REGIST_SABU>(_PACKET_REQUEST_REGIST_SABU{})->nReturnCode; }
@@ -98,7 +98,7 @@ TEST_F(MentorAnswersTest, WhoHasStoppedPlayingIsNotOffered)
     service->disconnect(mentor.connection);
     EXPECT_EQ(disciple.listed(), std::vector<std::string>{"Gao"});
     mentor.player.leftAt -= 60 * 86400;
-    service->society->pauseEnded = {}; // others have played meanwhile
+    service->sharedState->pauseEnded = {}; // others have played meanwhile
     EXPECT_TRUE(disciple.listed().empty());
 }
 

@@ -5,7 +5,7 @@
 #include "engine/Utf8.h"
 #include "PlainClient.h"
 #include "server/HostCommands.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 
 #include <csignal>
 #include <sys/resource.h>
@@ -102,7 +102,7 @@ TEST_F(NamedSignInsTest, ANameLeadsToTheSameCharactersFromEverywhere)
     // Somebody has read what he signs in with, and plays.
     PlainClient thief(*service);
     thief.cookie = service->sessionOf(guest);
-    const std::string password = service->newPassword(guest), before = signIn("lin", "a").account;
+    const std::string password = service->newLoginToken(guest), before = signIn("lin", "a").account;
     EXPECT_FALSE(service->named->forgetPassPhrase(*service, "Mai"));
     EXPECT_TRUE(service->named->forgetPassPhrase(*service, "Lin"));
     EXPECT_EQ(codeOfLogin({{"account", before}}), ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER);
@@ -329,7 +329,7 @@ TEST_F(NamedSignInsTest, CharactersThatNobodyHasMadeOrPlayedAreGone)
     PlainClient(*service).enter("Lin");
     const uint32_t tang = service->player("Tang")->record.dwPlayerID;
     PlainClient(*service).ask<_PACKET_RESPONSE_LOGIN>(
-        _PACKET_REQUEST_LOGIN{.dwPlayerID = tang, .szOTP = service->newPassword(google)});
+        _PACKET_REQUEST_LOGIN{.dwPlayerID = tang, .szOTP = service->newLoginToken(google)});
     service->player("Tang")->record.HonorData.nAttendcount = 0; // earlier versions did not count them
     service->player("Lin")->record.ChatBlock[0].szNickName = "Mei";
     service->save();

@@ -7,8 +7,8 @@
 #include "net/protocol/packets/Party.h"
 #include "net/protocol/packets/System.h"
 #include "net/protocol/packets/World.h"
+#include "server/SharedState.h"
 #include "server/SingleArena.h"
-#include "server/Society.h"
 #include "server/TeamArena.h"
 
 using namespace server;
@@ -92,7 +92,7 @@ TEST_F(NamesTest, OwnersChangeTheCapitalsOfTheirNames)
 
 TEST_F(NamesTest, NoMasterTakesAPlayersName)
 {
-    const std::vector<uint32_t>& ranking = service.society->arenas.ranking;
+    const std::vector<uint32_t>& ranking = service.sharedState->arenas.ranking;
     while (!ranking.empty()) service.removePlayer(ranking.front());
     service.addPlayer(99, "竹葉青");
     SingleArena(service).invite();

@@ -18,15 +18,15 @@ class PlainClient
 public:
     explicit PlainClient(GameService& service) : service(service)
     {
-        struct DirectLine : Line
+        struct DirectTransport : ServerTransport
         {
             PlainClient& client;
-            explicit DirectLine(PlainClient& c) : client(c) {}
+            explicit DirectTransport(PlainClient& c) : client(c) {}
             void send(std::vector<uint8_t> bytes) override { client.reader.Parse(bytes); }
             void close() override { client.isOpen = false; }
             bool isFromHere() const override { return client.isFromHere; }
         };
-        connection = service.connect(std::make_unique<DirectLine>(*this));
+        connection = service.connect(std::make_unique<DirectTransport>(*this));
     }
     ~PlainClient() { service.disconnect(connection); }
 
@@ -123,7 +123,7 @@ public:
     }
 
     GameService& service;
-    GameService::Connection connection;
+    GameService::ConnectionPtr connection;
     std::string cookie;
     std::vector<std::pair<int32_t, Held<void>>> received;
     bool isOpen = true;

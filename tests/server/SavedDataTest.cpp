@@ -6,8 +6,8 @@
 #include "net/protocol/packets/System.h"
 #include "PlainClient.h"
 #include "server/Abilities.h"
-#include "server/LastSave.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
+#include "server/ShutdownSave.h"
 
 #include <atomic>
 #include <csignal>
@@ -232,13 +232,13 @@ TEST_F(SavedDataTest, WhoeverKillsItFindsAllThatWasSavedLast)
     Player& mei = client.enter("Mei");
     mei.give(1103);
     mei.sendMail({.itemid = 2, .count = 7});
-    service.society->hearts.push_back({.from = 1, .to = 2});
+    service.sharedState->hearts.push_back({.from = 1, .to = 2});
     service.save();
     const auto first = killed();
     service.removePlayer(service.player("Lin")->record.dwPlayerID);
     mei.point(ePOINT::GOLD) = 5;
     mei.mails.back().count = 8;
-    service.society->hearts.clear();
+    service.sharedState->hearts.clear();
     const auto unsaved = killed();
     service.save();
     const auto second = killed();
@@ -248,7 +248,7 @@ TEST_F(SavedDataTest, WhoeverKillsItFindsAllThatWasSavedLast)
         EXPECT_EQ(again.player("Lin") == nullptr, isLater);
         EXPECT_EQ(then.record.nPoint[+ePOINT::GOLD], isLater ? 5 : 1000);
         EXPECT_EQ(then.mails.back().count, isLater ? 8 : 7);
-        EXPECT_EQ(again.society->hearts.empty(), isLater);
+        EXPECT_EQ(again.sharedState->hearts.empty(), isLater);
         EXPECT_EQ(std::ranges::count(then.record.ItemData, 1103, &_ITEM_DATA::nItemID), 1);
     }
 }
@@ -384,12 +384,12 @@ TEST_F(SavedDataTest, AFullDiskLosesNothing)
     EXPECT_EQ(warnings(40), 1) << "who plays knows that it may be for nothing";
     EXPECT_EQ(warnings(150), 1) << "and who has come later, too";
 
-    const auto ends = [](LastSave& save, double seconds, bool isStopped) {
+    const auto ends = [](ShutdownSave& save, double seconds, bool isStopped) {
         Time::advance(seconds);
         return !save.goesOn(isStopped);
     };
-    LastSave lost(service), kept(service);
-    for (LastSave* const save : {&lost, &kept}) EXPECT_FALSE(ends(*save, 0, false));
+    ShutdownSave lost(service), kept(service);
+    for (ShutdownSave* const save : {&lost, &kept}) EXPECT_FALSE(ends(*save, 0, false));
     EXPECT_FALSE(ends(lost, 0.1, true)) << "the same Ctrl+C";
     EXPECT_FALSE(ends(lost, 5, false));
     EXPECT_TRUE(ends(lost, 1, true));

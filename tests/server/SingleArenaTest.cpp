@@ -8,7 +8,7 @@
 #include "net/protocol/packets/World.h"
 #include "net/protocol/records/Creatures.h"
 #include "PlainClient.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 #include "server/TeamArena.h"
 
 using namespace server;
@@ -114,8 +114,8 @@ TEST_F(SingleArenaTest, ThereIsNoRankingOfOtherArenas)
 /// But a series of victories counts as a whole.
 TEST_F(SingleArenaTest, TheLastHundredFightsAreRemembered)
 {
-    service.society->arenas.singleFights.assign(150,
-                                                {.playerid = static_cast<int32_t>(lin.record.dwPlayerID), .win = 1});
+    service.sharedState->arenas.singleFights.assign(
+        150, {.playerid = static_cast<int32_t>(lin.record.dwPlayerID), .win = 1});
     ASSERT_EQ(challenge(master(3)), 1);
     finish(true);
     EXPECT_EQ(lin.record.HonorData.nArenawinstraight, 151);
@@ -141,7 +141,7 @@ TEST_F(SingleArenaTest, OnlyWhatCanBeIsAVictory)
         lin.point(ePOINT::LEVEL) = level;
         lin.updateAbilities();
         const int32_t before = arenaRecord(lin, eZONETYPE::ZONETYPE_ARENA).nWinCount;
-        ASSERT_EQ(challenge(service.society->arenas.ranking.at(rank - 1)), 1);
+        ASSERT_EQ(challenge(service.sharedState->arenas.ranking.at(rank - 1)), 1);
         EXPECT_EQ(finish(true, seconds)->nReturnCode, code);
         EXPECT_EQ(arenaRecord(lin, eZONETYPE::ZONETYPE_ARENA).nWinCount, before + (code == 1));
         leave();
@@ -200,14 +200,14 @@ TEST_F(SingleArenaTest, AChallengeCountsOnceTheyFight)
 TEST_F(SingleArenaTest, AMasterWhoNeverAnsweredInAnEarlierVersionIsAFriend)
 {
     const uint32_t thunder = service.player("Silent Thunder")->record.dwPlayerID;
-    service.society->friendships = {{.players = {lin.record.dwPlayerID, thunder}},
-                                    {.players = {lin.record.dwPlayerID, other.enter("Mei").record.dwPlayerID}}};
+    service.sharedState->friendships = {{.players = {lin.record.dwPlayerID, thunder}},
+                                        {.players = {lin.record.dwPlayerID, other.enter("Mei").record.dwPlayerID}}};
     service.save();
     const TemporaryFolder copy;
     std::filesystem::copy(folder.path, copy.path, std::filesystem::copy_options::recursive);
     const GameService again({.data = copy.path});
     const auto isFriend = [&](const char* name) {
-        return again.society->areFriends(*again.player("Lin"), *again.player(name));
+        return again.sharedState->areFriends(*again.player("Lin"), *again.player(name));
     };
     EXPECT_TRUE(isFriend("Silent Thunder"));
     EXPECT_FALSE(isFriend("Mei"));

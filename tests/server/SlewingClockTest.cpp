@@ -3,7 +3,7 @@
 #include "engine/Gzip.h"
 #include "LinAndMei.h"
 #include "server/SavedData.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 #include "server/Zone.h"
 #include "tables/SqliteDatabase.h"
 

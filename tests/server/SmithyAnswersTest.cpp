@@ -60,7 +60,7 @@ TEST_F(SmithyAnswersTest, LevelsEnchantmentsAndGradesMakeAWornWeaponStronger)
     const _PACKET_REQUEST_ITEM_ENCHNAT enchant{
         .nItemSerial = sabre, .nNeedItemSerial = serialOf(4005), .nLuckyItemSerial = serialOf(7009)};
     const auto enchantTo = [&](bool succeeds, const _PACKET_REQUEST_ITEM_ENCHNAT& request) {
-        service.luck = succeeds;
+        service.forcedRoll = succeeds;
         return ask<_PACKET_RESPONSE_ITEM_ENCHNAT>(request)->ItemData.nEnchant;
     };
     EXPECT_EQ(enchantTo(false, enchant), 0);
@@ -127,11 +127,11 @@ TEST_F(SmithyAnswersTest, TwoBecomeOne)
 
     // A failure is kept for the next time.
     const _PACKET_REQUEST_ITEM_PROPERTY property{.nItemSerial = best[0], .nNeedItemSerial = serialOf(7007)};
-    service.luck = false;
+    service.forcedRoll = false;
     EXPECT_EQ(ask<_PACKET_RESPONSE_ITEM_PROPERTY>(property)->nReturnCode, ErrorCode::ERROR_CONDITION) << "too weak";
     const _PACKET_REQUEST_ITEM_PROPERTY other{.nItemSerial = all(1103).at(0), .nNeedItemSerial = serialOf(7007)};
     EXPECT_EQ(ask<_PACKET_RESPONSE_ITEM_PROPERTY>(other)->ItemData.nPropertyRate, 950);
-    service.luck = true;
+    service.forcedRoll = true;
     const auto risen = ask<_PACKET_RESPONSE_ITEM_PROPERTY>(other)->ItemData;
     EXPECT_EQ(std::pair(risen.nPropertyLevel, risen.nPropertyRate), std::pair(1, 0));
 
@@ -148,13 +148,13 @@ TEST_F(SmithyAnswersTest, ThingsAreMadeAndBroken)
     const auto made = ask<_PACKET_RESPONSE_ITEM_COMBINE_MAKING>(strongTea);
     EXPECT_EQ(std::tuple(made->nResult, made->ResultItemData[0].nItemID, countOf(10001)),
               std::tuple(1, 10002, tea - 3));
-    service.luck = false;
+    service.forcedRoll = false;
     EXPECT_EQ(ask<_PACKET_RESPONSE_ITEM_COMBINE_MAKING>(strongTea)->nResult, 0);
     EXPECT_EQ(std::pair(countOf(10001), countOf(10002)), std::pair(tea - 6, 1));
 
     const int32_t robe = GetItemData_ItemID(record, 2001, 1, true)->nSerial, worn = record.DeckData[0].nEquipItem[1];
     ASSERT_NE(robe, worn);
-    service.luck = true;
+    service.forcedRoll = true;
     const auto broken = ask<_PACKET_RESPONSE_ITEM_DESTRUCTION>(_PACKET_REQUEST_ITEM_DESTRUCTION{.nItemSerial = {robe}});
     EXPECT_EQ(std::pair(broken->ItemData[0].nSerial, broken->ItemData[0].nCount), std::pair(robe, 0));
     EXPECT_EQ(std::pair(broken->ResultItemData[0].nItemID, broken->ResultItemData[1].nItemID), std::pair(7002, 7005));

@@ -79,7 +79,7 @@ protected:
         const int32_t account = service.accountOf(AuthType::Device, name);
         const auto characters = service.players(account);
         const Player& player = characters.empty() ? service.addPlayer(account, name) : *characters[0];
-        return {.dwPlayerID = player.record.dwPlayerID, .szOTP = service.newPassword(account)};
+        return {.dwPlayerID = player.record.dwPlayerID, .szOTP = service.newLoginToken(account)};
     }
     void connect(const std::string& scheme)
     {
@@ -140,7 +140,7 @@ TEST_F(SocketsTest, GamePortSpeaksTcpAndWebSocket)
             if (number % 1000 == 0) sockets.run(0.02);
         }
         socket->Send(_PACKET_REQUEST_HEARTBEAT());
-        service.dropLines();
+        service.dropConnections();
         EXPECT_TRUE(until([&] { return isClosed; })) << scheme;
         EXPECT_EQ(heard, sent) << scheme;
         packets.RemoveAllEvent();
@@ -194,7 +194,7 @@ TEST_F(SocketsTest, OnlyTheDeviceThatWasHereBeforeIsKnownByItsNewNumber)
 
 TEST_F(SocketsTest, WhoSaysNothingIsHungUpOn)
 {
-    Sockets::patience = 1;
+    Sockets::idleTimeout = 1;
     const Guest web(service.options.port), game(service.options.gamePort), halfWebSocket(service.options.gamePort),
         standing(service.options.gamePort);
     halfWebSocket.say("GET / HTTP/1.1\r\nUpgrade:");

@@ -78,7 +78,7 @@ TEST_F(CoveredWindowsTest, ShowWhatHasHappenedWhileTheLineWasLost)
          {NGType::CharacterInfoMine, NGType::Exchange, NGType::Inventory, NGType::PetBook, NGType::Storage})
     {
         const auto page = open(type);
-        service.dropLines();
+        service.dropConnections();
         hunt();
         ASSERT_TRUE(waitFor([this] { return hasArrived(); }));
         run(3);

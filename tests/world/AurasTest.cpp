@@ -137,7 +137,7 @@ TEST_F(AurasTest, ASkillStunsItsVictimForAWhile)
     const int32_t health = mei.point(ePOINT::HP);
     mei.record.Pos.vPos = victim.position; // within its reach
     run(1);
-    EXPECT_TRUE(victim.way.empty());
+    EXPECT_TRUE(victim.path.empty());
     EXPECT_EQ(mei.point(ePOINT::HP), health);
     ASSERT_TRUE(waitFor([&] { return shown(seen).empty(); }, 4));
     ASSERT_TRUE(waitFor([&] { return mei.point(ePOINT::HP) < health; }, 10)) << "it does not strike back";
@@ -149,7 +149,7 @@ TEST_F(AurasTest, ASpellSealsThePassiveSkillsForAWhile)
     const auto defence = [] { return user().fAbility[+eABILITY::PHYSICAL_DEFENCE]; };
     const float without = defence();
     player.learn(*service.tables.mTableSkillBook.Find(thickSkin));
-    player.changeLooks();
+    player.broadcastUpdate();
     run(0.2);
     ASSERT_EQ(defence(), without + 12);
 

@@ -160,7 +160,7 @@ TEST_F(CirclesTest, WhoHasLeftOneByHandStaysOutUntilTheBlowHasLanded)
     EXPECT_GT(away(), 8);
     player.send(_PACKET_BROADCAST_CREATURE_DIE{.nAttackID = player.sequence, .nDeadID = boss});
     run(0.3);
-    EXPECT_FALSE(own->StaysOut()) << "who has died deals no blow";
+    EXPECT_FALSE(own->StaysOutOfTelegraph()) << "who has died deals no blow";
 
     // He has stepped aside, where only a quarter is red.
     own->_navmove->Warp(start);

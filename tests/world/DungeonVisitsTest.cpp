@@ -93,7 +93,7 @@ TEST_F(DungeonVisitsTest, FightsThroughTheMineByItself)
     ASSERT_TRUE(beacon);
     EXPECT_LT(beacon->worldPosition().y, 1) << "it would never come there";
     run(3);
-    service.dropLines();
+    service.dropConnections();
     ASSERT_TRUE(waitFor([&] { return !player.isInZone; }));
     ASSERT_TRUE(waitFor([&] { return player.isInZone; }));
     EXPECT_EQ(barriers(), 1) << "it goes on where it was";
@@ -133,7 +133,7 @@ TEST_F(DungeonVisitsTest, AResultThatWasMissedShowsLater)
     }
     player.send(_PACKET_BROADCAST_DUNGEON_WAVE{.nDungeonID = mine, .nWaveCount = 2'000'000'000}); // takes no time
     run(0.1); // the boss has fallen, and the result is on its way
-    service.dropLines();
+    service.dropConnections();
     ASSERT_TRUE(waitFor([&] { return !player.isInZone; }));
     ASSERT_TRUE(waitFor([&] { return player.isInZone; }));
     EXPECT_EQ(player.dungeon(mine).nClearCount, 1);

@@ -60,7 +60,7 @@ TEST_F(EntityMgrTest, WhoLeavesWhileTheirModelLoadsLeavesNoGhost)
 {
     const std::pair<const char*, std::function<void(PlainClient&)>> ways[] = {
         {"they log out", [](PlainClient& other) { other.send(_PACKET_REQUEST_LOGOUT()); }},
-        {"all lines are lost", [&](PlainClient&) { service.dropLines(); }},
+        {"all lines are lost", [&](PlainClient&) { service.dropConnections(); }},
         {"the own character leaves", [](PlainClient&) { Pilot::goTo(forest); }},
     };
     int number = 0;
@@ -128,7 +128,7 @@ TEST_F(EntityMgrTest, AfterALostLineTheCharacterIsTheSameUnderItsNewId)
 {
     const auto own = entities->_MyChar;
     const int32_t id = own->_ID;
-    service.dropLines();
+    service.dropConnections();
     ASSERT_TRUE(waitFor([&] { return player.isInZone && own->_ID != id; }));
     run(2);
     EXPECT_EQ(own->_ID, player.sequence);
@@ -154,7 +154,7 @@ TEST_F(EntityMgrTest, ThePlayerChoosesACharacterAgain)
         Pilot::press(start);
         if (times == 1) { // and who loses the line while the model loads
             ASSERT_TRUE(waitFor([&] { return entities->FindComing(player.sequence) && !entities->_MyChar; }));
-            service.dropLines();
+            service.dropConnections();
             run(1);
         }
         ASSERT_TRUE(waitFor([this] { return hasArrived(); }));

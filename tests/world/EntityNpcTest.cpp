@@ -67,14 +67,14 @@ TEST_F(EntityNpcTest, PeopleStandWhereTheyLiveAndBoarsWalkAbout)
 
     // Who comes later sees it on its way.
     const server::Creature& walker = first(boar);
-    ASSERT_TRUE(waitFor([&] { return !walker.way.empty() && npcOf(walker); }));
+    ASSERT_TRUE(waitFor([&] { return !walker.path.empty() && npcOf(walker); }));
     const auto animal = npcOf(walker);
     EXPECT_TRUE(animal->IsAttackable());
     EXPECT_LT(aside(*animal, walker), 0.5f);
     const _VECTOR3 before = walker.position;
     ASSERT_TRUE(waitFor([&] { return std::hypot(walker.position.x - before.x, walker.position.z - before.z) > 1; }));
     EXPECT_LT(aside(*animal, walker), 0.5f);
-    ASSERT_TRUE(waitFor([&] { return walker.way.empty(); }));
+    ASSERT_TRUE(waitFor([&] { return walker.path.empty(); }));
     run(1);
     EXPECT_LT(aside(*animal, walker), 0.5f);
 }
@@ -123,7 +123,7 @@ TEST_F(EntityNpcTest, WhoLeavesTheAreaOfASpellIsNotHit)
     PlainClient client(service);
     server::Player& mei = client.enter("Mei");
     server::Creature& wild = first(boar);
-    wild.way.clear();
+    wild.path.clear();
     // Whom it aims at is before it, and Mei so many degrees beside him. Half a metre of what is red is forgiven.
     const struct
     {
@@ -194,7 +194,7 @@ TEST_F(EntityNpcTest, WhoComesBackIsNotHitByAnOldSpell)
         zone.update();
         EXPECT_FALSE(wild.blow);
         EXPECT_EQ(player.point(ePOINT::HP), health) << "alone: " << isAlone;
-        EXPECT_FALSE(wild.way.empty()) << "it goes home";
+        EXPECT_FALSE(wild.path.empty()) << "it goes home";
     }
 }
 

@@ -182,7 +182,7 @@ TEST_F(OwnFightsTest, HuntsUntilThePlayerWantsSomethingElse)
 {
     const auto leave = [&](int32_t last, int left) { // and none comes back
         for (auto& [sequence, creature] : player.zone().creatures) {
-            creature.returns = service.now() + TimeSpan::days(1);
+            creature.respawnAt = service.now() + TimeSpan::days(1);
             if (creature.row->dwID >= wildBoar && creature.row->dwID <= last && left-- <= 0)
                 player.zone().hurt(creature, 1'000'000, player);
         }

@@ -68,7 +68,7 @@ TEST_F(OwnTravelTest, LeadsThroughTheGatesOnTheMount)
     zone.hurt(zone.creatures.begin()->second, 1, player);
     ASSERT_TRUE(waitFor([&] { return !own->_ride; }, 30));
     run(1);
-    player.changeLooks(true);
+    player.broadcastUpdate(true);
     run(1);
     EXPECT_FALSE(own->_ride);
 }

@@ -125,7 +125,7 @@ TEST_F(OwnZonesTest, WhoLeavesTheGameDeadComesBackDead)
     GameData::userSetting.autoSummon = true;
     GameData::SaveUserSetting();
     die();
-    service.dropLines();
+    service.dropConnections();
     ASSERT_TRUE(waitFor([&] { return player.isInZone; }));
     run(3);
     EXPECT_TRUE(livesAsOnTheServer() && isAsked());
@@ -247,7 +247,7 @@ TEST_F(OwnZonesTest, AScrollSavesALongWay)
     EXPECT_EQ(scrolls(), before);
 
     // Nobody pays for a place from which there is no way.
-    service.options.knowsWays = true;
+    service.options.usesNavmesh = true;
     own->CheckTeleport(forest, {100, 0, 190}, {1, 0, 0}, onAnswer);
     ASSERT_TRUE(isOffered());
     Pilot::press("MessagePopup.buttonDatas2.button");

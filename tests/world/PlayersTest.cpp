@@ -362,7 +362,7 @@ TEST_F(PlayersTest, WhoeverFallsReadsWhetherHeHasBegun)
 TEST_F(PlayersTest, FeelTheFirstBlowOfWhoHasJustComeThroughTheGate)
 {
     constexpr int32_t forest = 102;
-    server::areBlowsEven = true;
+    server::attacksAlwaysHit = true;
     player.point(ePOINT::PVPMODE) = +ePVPMODE::PVPMODE_BUTCHER;
     player.addExperience(static_cast<int32_t>(service.tables.mTableExp.Find(39)->dwExp_max));
     mei.point(ePOINT::LEVEL) = 40;

@@ -116,7 +116,7 @@ TEST_F(SceneChangerTest, WhoseLineDropsOnTheWayArrivesAllTheSame)
         changer()->loadingDone = false;
         ASSERT_TRUE(waitFor([&] { return !player.isInZone; }));
         ASSERT_TRUE(waitFor(hasCome));
-        service.dropLines();
+        service.dropConnections();
         run(0.1);
         ASSERT_TRUE(arrivesIn(zone));
         EXPECT_EQ(answer(), "");
@@ -142,7 +142,7 @@ TEST_F(SceneChangerTest, TheFirstZoneWaitsForTheBanners)
     const int joined = service.count<_PACKET_REQUEST_JOIN_ZONE>();
     Pilot::goTo(forest);
     ASSERT_TRUE(waitFor([] { return Pilot::find("InterWebBanner").operator bool(); }));
-    service.dropLines();
+    service.dropConnections();
     run(15);
     EXPECT_EQ(service.count<_PACKET_REQUEST_JOIN_ZONE>(), joined) << "not even the next login joins";
     for (int banner = 0; banner < 2; ++banner) {
@@ -201,7 +201,7 @@ TEST_F(SceneChangerTest, WhoMayNotComeBackReadsWhyAlsoWhileAZoneLoads)
     Pilot::goTo(forest);
     ASSERT_TRUE(waitFor(isCovered));
     service.script<_PACKET_REQUEST_LOGIN>(server::refuse(-205));
-    service.dropLines();
+    service.dropConnections();
     ASSERT_TRUE(waitFor([] { return Pilot::find("MessagePopup").operator bool(); }));
     EXPECT_EQ(answer(), "This account is blocked. Please talk to whoever runs the server.");
     EXPECT_EQ(Scenes::active()->name, "Intro");
@@ -213,7 +213,7 @@ TEST_F(SceneChangerTest, WhoIsForgottenReadsItOnce)
     const auto forgotten = server::refuse(ErrorCode::ERROR_INVALID_OTP);
     service.script<_PACKET_REQUEST_LOGIN>(forgotten);
     service.script("checkmail", forgotten.again());
-    service.dropLines();
+    service.dropConnections();
     run(130);
     EXPECT_FALSE(service.last("checkmail").isNull());
     EXPECT_EQ(NGUIManager::instance()->managerCamera->getAllBelow<MessagePopup>().size(), 1u);
@@ -247,7 +247,7 @@ TEST_F(SceneChangerTest, AnotherLoginCanLeadToAnotherZone)
 {
     const int joined = service.count<_PACKET_REQUEST_JOIN_ZONE>();
     player.goTo(forest);
-    service.dropLines();
+    service.dropConnections();
     EXPECT_TRUE(arrivesIn(forest));
     EXPECT_EQ(service.count<_PACKET_REQUEST_JOIN_ZONE>(), joined + 1);
 }
@@ -362,7 +362,7 @@ TEST_F(RestartTest, WhoseGameTheServerEndsEntersAgain)
         GameData::SaveUserSetting();
         server::PlainClient away(service); // his other computer
         const _PACKET_REQUEST_LOGIN login{.dwPlayerID = user().dwPlayerID,
-                                          .szOTP = service.newPassword(GameData::Inst()->mainAccount)};
+                                          .szOTP = service.newLoginToken(GameData::Inst()->mainAccount)};
         if (isSignedOut)
             away.send(login);
         else
@@ -411,7 +411,7 @@ TEST_F(RestartTest, WhoseCharacterIsNoMoreComesToTheLobby)
     ASSERT_TRUE(play("zone"));
     after(1);
     service.script<_PACKET_REQUEST_LOGIN>(server::refuse(ErrorCode::ERROR_LOGIN_NOTEXIST_PLAYER));
-    service.dropLines();
+    service.dropConnections();
     ASSERT_TRUE(waitFor([] { return Pilot::find("MessagePopup").operator bool(); }));
     EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "There is no such character.");
     press("MessagePopup.buttonDatas0.button");

@@ -6,7 +6,7 @@
 
 // ---- BoneMatrix
 
-BoneMatrix BoneMatrix::of(const Place& place)
+BoneMatrix BoneMatrix::of(const Transform& place)
 {
     const Vec3 x = place.rotation * Vec3(place.scale.x, 0, 0), y = place.rotation * Vec3(0, place.scale.y, 0),
                z = place.rotation * Vec3(0, 0, place.scale.z), &o = place.position;
@@ -49,7 +49,7 @@ void Mesh::changed()
 {
     stale_ = true;
     bounds_.reset();
-    coarser_.reset();
+    lowDetail_.reset();
 }
 
 const Box& Mesh::bounds() const
@@ -63,12 +63,12 @@ const Box& Mesh::bounds() const
     return *bounds_;
 }
 
-const Held<Mesh>& Mesh::coarser() const
+const Held<Mesh>& Mesh::lowDetail() const
 {
     static std::mutex mutex;
     std::lock_guard lock(mutex);
-    if (!coarser_) coarser_ = makeCoarser(0.4f);
-    return coarser_;
+    if (!lowDetail_) lowDetail_ = simplified(0.4f);
+    return lowDetail_;
 }
 
 namespace

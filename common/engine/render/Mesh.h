@@ -17,7 +17,7 @@ struct BoneMatrix
 {
     std::array<float, 12> rows{1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0};
 
-    static BoneMatrix of(const Place& place);
+    static BoneMatrix of(const Transform& place);
     Vec3 point(Vec3 p) const;
     Vec3 direction(Vec3 d) const;
     BoneMatrix inverse() const;
@@ -64,14 +64,14 @@ public:
     const Box& bounds() const;
 
     /// Of the same shape, as far as this share of its triangles allows.
-    Held<Mesh> makeCoarser(float share) const;
+    Held<Mesh> simplified(float share) const;
     /// For what shows small, and for shadows: made once, when it is first asked for. Any thread.
-    const Held<Mesh>& coarser() const;
+    const Held<Mesh>& lowDetail() const;
 
 private:
     friend class MeshRenderer;
     mutable std::optional<Box> bounds_;
-    mutable Held<Mesh> coarser_;
+    mutable Held<Mesh> lowDetail_;
     bool stale_ = true;
     GpuObject vertexBuffer_{GpuObject::Buffer}, cornerBuffer_{GpuObject::Buffer};
 };

@@ -114,9 +114,9 @@ Task NameForm::SignIn()
 
     std::packaged_task<std::string()> work([=] { return PassPhrase::proof(host, name, phrase); });
     auto working = work.get_future();
-    std::thread(std::move(work)).detach();                             // who leaves the form does not wait
-    const std::chrono::seconds patience(Time::isSimulated() ? 60 : 0); // then, no game time passes meanwhile
-    co_await Until([&] { return working.wait_for(patience) == std::future_status::ready; });
+    std::thread(std::move(work)).detach();                            // who leaves the form does not wait
+    const std::chrono::seconds timeout(Time::isSimulated() ? 60 : 0); // then, no game time passes meanwhile
+    co_await Until([&] { return working.wait_for(timeout) == std::future_status::ready; });
     Json said = Json::object({{"name", name}, {"isNew", isNew}});
     if (isNewcomer_) said.set("device", NativeManager::GetGenerationUniqueID());
     said.set("before", before_.account);

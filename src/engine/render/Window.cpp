@@ -123,7 +123,7 @@ double fieldComesUntil = 0; // by TouchInput::clock()
 /// whole line at once, with the key before it that opens the field.
 int expectField(void*, SDL_Event* event)
 {
-    constexpr double patience = 1;
+    constexpr double timeout = 1;
     const bool isKey = event->type == SDL_KEYDOWN,
                isClick = event->type == SDL_MOUSEBUTTONUP && event->button.button == SDL_BUTTON_LEFT;
     if ((!isKey && !isClick) || SDL_IsTextInputActive()) return 0;
@@ -131,7 +131,7 @@ int expectField(void*, SDL_Event* event)
     const bool opens = Input::opensOne && Input::opensOne(isKey ? event->key.keysym.scancode : 0, pixel);
     if (!opens && !(isKey && Input::typedIn())) return 0;
     SDL_StartTextInput();
-    fieldComesUntil = TouchInput::clock() + patience;
+    fieldComesUntil = TouchInput::clock() + timeout;
     return 0;
 }
 

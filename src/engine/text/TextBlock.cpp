@@ -2,7 +2,7 @@
 
 #include "engine/ContentLimits.h"
 #include "engine/Log.h"
-#include "engine/text/Letters.h"
+#include "engine/text/GlyphAtlas.h"
 
 #include <pango/pangofc-fontmap.h>
 #include <pango/pangoft2.h>

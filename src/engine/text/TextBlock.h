@@ -1,11 +1,11 @@
 #pragma once
 
-#include "engine/text/Marks.h"
+#include "engine/text/Markup.h"
 
 /// A text in lines, in units. Places are relative to the start of a line, so that it can be aligned afterwards.
 struct TextBlock
 {
-    MarkedText marked;
+    RichText marked;
 
     // ---- How it is to be laid out
     float size = 20;

@@ -1,6 +1,5 @@
 #include "engine/ui/Input.h"
 
-#include "engine/Asked.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/render/Window.h"
 #include "engine/Time.h"
@@ -11,6 +10,7 @@
 #include "engine/ui/TouchArea.h"
 #include "engine/ui/TouchInput.h"
 #include "engine/ui/Veil.h"
+#include "engine/UserActivation.h"
 #include "engine/Utf8.h"
 
 #include <climits>
@@ -558,7 +558,7 @@ void Input::enabled()
     constexpr double toOpen = 1; // seconds, of a window that moves or fades in
     Control::enabled();
     fields.push_back(this);
-    isNewUntil_ = beginsForm && Asked::now() && !Touch::isByFinger() ? TouchInput::clock() + toOpen : 0;
+    isNewUntil_ = beginsForm && UserActivation::now() && !Touch::isByFinger() ? TouchInput::clock() + toOpen : 0;
 }
 
 void Input::updated()

@@ -3,7 +3,7 @@
 #include "engine/ContentLimits.h"
 #include "engine/FixedText.h"
 #include "engine/LayoutBuilder.h"
-#include "engine/text/Letters.h"
+#include "engine/text/GlyphAtlas.h"
 #include "engine/text/TextBlock.h"
 #include "engine/Theme.h"
 #include "engine/ui/UIRoot.h"
@@ -58,7 +58,7 @@ void Label::layOutBlock(float width, float height)
 {
     processed_ = modifier_ ? modifier_(text_) : text_;
     const size_t most = overflow_ == Overflow::Height ? ContentLimits::longestDocument : ContentLimits::longestText;
-    block_->marked = readMarks(cutText(processed_, most), readsMarks_);
+    block_->marked = parseMarkup(cutText(processed_, most), readsMarks_);
     block_->spacingX = static_cast<float>(spacingX_);
     block_->width = width;
     block_->breaksWords = overflow_ != Overflow::Shrink;
@@ -162,7 +162,7 @@ std::vector<std::pair<size_t, Rect>> Label::stretchesWith(bool TextStyle::*style
     std::vector<std::pair<size_t, Rect>> all;
     const TextBlock& text = block();
     const auto& stretches = text.marked.stretches;
-    auto has = [&](const MarkedText::Stretch& stretch) { return stretch.style.*style; };
+    auto has = [&](const RichText::Stretch& stretch) { return stretch.style.*style; };
     if (std::none_of(stretches.begin(), stretches.end(), has)) return all;
     const TextBlock::Character* before = nullptr;
     for (size_t i = 0; i < std::min(text.characters.size(), shownCharacters_); ++i) {
@@ -223,22 +223,22 @@ Held<Picture> Label::picture() const { return page_ ? page_->picture() : nullptr
 
 void Label::fill(Geometry& geometry)
 {
-    auto fillFrom = [&](const Held<LetterPage>& page) {
+    auto fillFrom = [&](const Held<GlyphAtlas>& page) {
         page_ = page;
         geometry.clear();
         quadCharacters_.clear();
         // All outlines and shadows first, so that none lies on the letter beside it.
         return (effect_ == Effect::None || addQuads(geometry, *page, true)) && addQuads(geometry, *page, false);
     };
-    if (!fillFrom(LetterPage::current())) {
-        LetterPage::startNew();
-        fillFrom(LetterPage::current());
+    if (!fillFrom(GlyphAtlas::current())) {
+        GlyphAtlas::startNew();
+        fillFrom(GlyphAtlas::current());
     }
     const float alpha = finalAlpha();
     for (Vertex& vertex : geometry.vertices) vertex.color.a *= alpha;
 }
 
-bool Label::addQuads(Geometry& geometry, LetterPage& page, bool effect)
+bool Label::addQuads(Geometry& geometry, GlyphAtlas& page, bool effect)
 {
     const TextBlock& text = block();
     const float scale = raster_.scale;

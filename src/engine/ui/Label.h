@@ -4,13 +4,13 @@
 
 #include <memory>
 
-class LetterPage;
+class GlyphAtlas;
 struct TextBlock;
 struct TextStyle;
 
 /// A text. Its size, its lines and the places of its letters are right immediately after a change.
 ///
-/// Marks in square brackets change how the text after them shows (see engine/text/Marks.h):
+/// Marks in square brackets change how the text after them shows (see engine/text/Markup.h):
 ///
 ///     "[ffb249]Region[-] [url=ItemID.12][u]Jade ring[/u][/url] [sup]12:30"
 class Label : public Widget
@@ -138,7 +138,7 @@ private:
     /// Stretches of lines that have this style: their first characters and boxes.
     std::vector<std::pair<size_t, Rect>> stretchesWith(bool TextStyle::*style) const;
     /// The letters, or what the effect puts behind them; false when the page is full.
-    bool addQuads(Geometry& geometry, LetterPage& page, bool effect);
+    bool addQuads(Geometry& geometry, GlyphAtlas& page, bool effect);
     /// The place is in pixels from the object's.
     void addQuad(Geometry& geometry, size_t character, Rect place, const Rect& uv, bool effect);
 
@@ -161,7 +161,7 @@ private:
     std::unique_ptr<TextBlock> block_;
     int laidOutWidth_ = 0, laidOutHeight_ = 0;
 
-    Held<LetterPage> page_;
+    Held<GlyphAtlas> page_;
     std::vector<uint32_t> quadCharacters_;
     Raster raster_, lastRaster_; // for which the letters are drawn, and in the last frame
 };

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "engine/FacingMesh.h"
+#include "engine/Billboard.h"
 #include "engine/ui/Widget.h"
 
 /// Soft sparks, stars and rings that are born somewhere, fly, turn, grow and fade. On the interface they come from the
 /// widget's rectangle. In the world they come from around their object, and cameras see them: there, all lengths are in
 /// metres. Each time that it is switched on it begins anew.
-class ParticleSystem : public Widget, public FacingMesh
+class ParticleSystem : public Widget, public Billboard
 {
 public:
     MEMBER_ENUM(Shape, int32_t, Dot, Star, Ring)

@@ -1,11 +1,11 @@
 #include "engine/ui/TapGuard.h"
 
-#include "engine/Asked.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Touch.h"
 #include "engine/ui/TouchArea.h"
 #include "engine/ui/TouchInput.h"
 #include "engine/ui/UIRoot.h"
+#include "engine/UserActivation.h"
 
 #include <functional>
 #include <map>
@@ -125,7 +125,7 @@ static void surprise(const Ref<GameObject>& object, double seconds)
 
 void TapGuard::comesByItself(const Ref<GameObject>& object, double seconds)
 {
-    surprise(object, Asked::now() ? 0 : seconds);
+    surprise(object, UserActivation::now() ? 0 : seconds);
 }
 
 void TapGuard::hasToBeRead(const Ref<GameObject>& object) { surprise(object, toRead); }
@@ -139,7 +139,7 @@ bool TapGuard::hasJustCome(const GameObject& object)
 void TapGuard::goesByItself(const Ref<GameObject>& object)
 {
     std::erase_if(traces, std::not_fn(isFresh));
-    if (Asked::now()) return;
+    if (UserActivation::now()) return;
     if (isPage(*object)) pageHasGone = TouchInput::clock();
     for (const auto& area : object->getAllBelow<TouchArea>()) {
         const auto panel = area->object()->getAbove<Panel>();

@@ -1,11 +1,11 @@
 #include "engine/ui/Touch.h"
 
-#include "engine/Asked.h"
 #include "engine/Time.h"
 #include "engine/ui/Current.h"
 #include "engine/ui/TouchArea.h"
 #include "engine/ui/TouchHandler.h"
 #include "engine/ui/UIRoot.h"
+#include "engine/UserActivation.h"
 
 #include <algorithm>
 
@@ -19,7 +19,8 @@ Vec2 toWorld(Vec2 pixel)
     return root ? root->fromPixels(pixel) : pixel;
 }
 
-[[maybe_unused]] const bool tells = (Asked::isPressing = [] { return Touch::current() || Touch::hasKeyMoved(); });
+[[maybe_unused]] const bool tells =
+    (UserActivation::isPressing = [] { return Touch::current() || Touch::hasKeyMoved(); });
 } // namespace
 
 constinit std::vector<std::unique_ptr<Touch>> Touch::all_;

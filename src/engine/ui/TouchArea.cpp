@@ -1,6 +1,5 @@
 #include "engine/ui/TouchArea.h"
 
-#include "engine/Asked.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Time.h"
 #include "engine/ui/Control.h"
@@ -11,6 +10,7 @@
 #include "engine/ui/TouchHandler.h"
 #include "engine/ui/TouchInput.h"
 #include "engine/ui/UIRoot.h"
+#include "engine/UserActivation.h"
 
 #include <algorithm>
 
@@ -73,7 +73,7 @@ bool TouchArea::awaitsReply() const
 std::shared_ptr<const void> TouchArea::awaitReply()
 {
     const auto& clicked = Current<TouchArea>::get();
-    if (!clicked) return Asked::now() ? std::make_shared<int>() : nullptr;
+    if (!clicked) return UserActivation::now() ? std::make_shared<int>() : nullptr;
     if (clicked->awaitsReply()) return clicked->reply_.lock(); // one click can ask for several things
     struct Awaited
     {

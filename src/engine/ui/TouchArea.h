@@ -50,7 +50,7 @@ public:
 
     /// One press, one request: whoever sends a request for the player keeps what this returns until the reply is there
     /// or cannot come any more. So long, but for five seconds at most, the area whose click has led to the request takes
-    /// no other one. Null when the program itself has asked, and not the player: see Asked.
+    /// no other one. Null when the program itself has asked, and not the player: see UserActivation.
     static std::shared_ptr<const void> awaitReply();
     /// A second tap can follow that is not meant for what shows after the reply. So the area takes no other click for a
     /// moment, nor after a later reply, also when it has been switched off and on meanwhile, as the rows of a list are.

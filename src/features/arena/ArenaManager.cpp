@@ -7,7 +7,7 @@
 #include "net/Leaderboard.h"
 #include "net/protocol/packets/Arena.h"
 #include "packets/PacketManager.h"
-#include "player/Forget.h"
+#include "player/CharacterScope.h"
 #include "player/GameData.h"
 #include "player/User.h"
 #include "tables/rows/ArenaRows.h"
@@ -26,7 +26,7 @@ namespace
 {
 std::set<uint32_t> masters; // by their playerid
 
-FORGET { masters.clear(); }
+ON_CHARACTER_LEFT { masters.clear(); }
 } // namespace
 
 _ARENA_DATA toArenaData(const Json& json)

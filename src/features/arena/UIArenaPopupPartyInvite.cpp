@@ -34,7 +34,7 @@ void UIArenaPopupPartyInviteInfo::SetData(const _ARENA_DATA& data, Callback<void
 
 // ---- Whom one can invite
 
-void UIArenaPopupPartyInvite::created() { SharedList::loadWhenRefused(this, &UIArenaPopupPartyInvite::Opening); }
+void UIArenaPopupPartyInvite::created() { ReloadOnRefusal::loadWhenRefused(this, &UIArenaPopupPartyInvite::Opening); }
 
 void UIArenaPopupPartyInvite::Opening()
 {

@@ -69,9 +69,9 @@ void UIArenaStatusTeam::SetPlayers(int32_t index, const _PARTY_ARENA& party)
 
 void UIArenaStatusTeam::afterUpdated()
 {
-    constexpr float patience = 30;
+    constexpr float timeout = 30;
     deltaTimeServer += Time::step();
-    if (deltaTimeServer > patience) {
+    if (deltaTimeServer > timeout) {
         deltaTimeServer = 0;
         ArenaManager::instance()->ExitArenaParty();
         return ArenaManager::instance()->ExitArenaTeam();

@@ -18,7 +18,7 @@
 #include "net/protocol/packets/Guild.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
-#include "player/Forget.h"
+#include "player/CharacterScope.h"
 #include "player/GameData.h"
 #include "player/User.h"
 #include "tables/TableHelper.h"
@@ -39,7 +39,7 @@ using Ended = Callback<void(bool)>; // whether the service has answered
 
 bool doEldersDecide = false; // a villager leads the guild
 
-FORGET { doEldersDecide = false; }
+ON_CHARACTER_LEFT { doEldersDecide = false; }
 
 void tell(const char* text, const UserText& name)
 {

@@ -16,7 +16,7 @@
 #include "features/guild/UIGuildWar.h"
 #include "features/quests/TutorialManager.h"
 #include "net/protocol/records/User.h"
-#include "player/Forget.h"
+#include "player/CharacterScope.h"
 #include "player/GameData.h"
 #include "player/User.h"
 #include "tables/TableHelper.h"
@@ -33,7 +33,7 @@ PART("UI/Parts/UIGuild.json", UIGuild)
 
 enum Page : int32_t { Info, Quest, History, Dungeon, Member, Skill, War };
 
-FORGET { UIGuild::_sLoadMunpa = nullptr; }
+ON_CHARACTER_LEFT { UIGuild::_sLoadMunpa = nullptr; }
 } // namespace
 
 // ---- What the server knows

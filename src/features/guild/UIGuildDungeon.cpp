@@ -9,7 +9,7 @@
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
-#include "player/Forget.h"
+#include "player/CharacterScope.h"
 #include "player/GameData.h"
 #include "player/Progress.h"
 #include "player/User.h"
@@ -49,7 +49,7 @@ void ReqDungeonInfo(const PacketListener<_PACKET_RESPONSE_MUNPA_DUNGEON_INFO>& l
 
 void sayThatHeHasFallen() { MessageBox::Set(text(846)); }
 
-FORGET { UIGuildDungeon::nOpenState = Closed; }
+ON_CHARACTER_LEFT { UIGuildDungeon::nOpenState = Closed; }
 } // namespace
 
 int32_t UIGuildDungeon::SecondOfDay()

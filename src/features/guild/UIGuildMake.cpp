@@ -4,7 +4,7 @@
 #include "device/Analytics.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
-#include "engine/text/Marks.h"
+#include "engine/text/Markup.h"
 #include "engine/Utf8.h"
 #include "features/guild/InterGuild.h"
 #include "net/protocol/packets/Guild.h"
@@ -57,7 +57,7 @@ void UIGuildMake::OnSelectMark(const std::string& mark) { InterGuild::SetSprite(
 void UIGuildMake::onGuildCreate()
 {
     if (trimmed(inputName->text()).empty()) return MessageBox::Set(TableHelper::GetString(839));
-    const std::string name = stripMarks(trimmed(inputName->text()));
+    const std::string name = stripMarkup(trimmed(inputName->text()));
     if (GameData::IsBannedName(name)) return MessageBox::Set(TableHelper::GetString(2));
     Analytics::LogEvent("guild_request_create");
     const auto answered = [this, name] {

@@ -26,7 +26,7 @@ void UIGuildMember::created()
     labelEmptyMessage->setText(TableHelper::GetString(45));
     labelEmptyMessage->object()->setActive(false);
     uiTable->onReposition.add(this, &UIGuildMember::ScrollToStart);
-    SharedList::loadWhenRefused(this, &UIGuildMember::OnUpdate);
+    ReloadOnRefusal::loadWhenRefused(this, &UIGuildMember::OnUpdate);
 }
 
 void UIGuildMember::ScrollToStart() { uiTable->object()->getAbove<UIScrollView>()->resetPosition(); }

@@ -3,7 +3,7 @@
 #include "core/StringMng.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
-#include "engine/text/Marks.h"
+#include "engine/text/Markup.h"
 #include "engine/Utf8.h"
 #include "features/guild/InterGuild.h"
 #include "features/shop/InterShop.h"
@@ -47,7 +47,7 @@ void UIGuildMenu6::OnOpen(Action update)
 
 void UIGuildMenu6::OnOk()
 {
-    const std::string name = stripMarks(trimmed(inputName->text()));
+    const std::string name = stripMarkup(trimmed(inputName->text()));
     if (name.empty()) return;
     if (GameData::IsBannedName(name)) return MessageBox::Set(TableHelper::GetString(2));
     const auto changed = [self = Ref(this)](const auto& reply) {

@@ -19,7 +19,7 @@ void UIGuildSearch::created()
 {
     uiInput->characterLimit = 8;
     labelEmptyMsg->object()->setActive(false);
-    SharedList::loadWhenRefused(this, &UIGuildSearch::LoadAgain);
+    ReloadOnRefusal::loadWhenRefused(this, &UIGuildSearch::LoadAgain);
 }
 
 /// With what it has, until the answer comes.

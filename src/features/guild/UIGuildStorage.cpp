@@ -17,7 +17,7 @@ void UIGuildStorage::UpdateData()
 
 void UIGuildStorage::UpdateDataPacket(Action actionResponse)
 {
-    constexpr float patience = 5;
+    constexpr float timeout = 5;
     const auto awaited = std::make_shared<int>(2);
     const auto answered = [self = Ref(this), awaited, actionResponse] {
         if (--*awaited == 0) return actionResponse();
@@ -25,9 +25,9 @@ void UIGuildStorage::UpdateDataPacket(Action actionResponse)
     };
     InterGuildStorage::Send_ReqMunpaStorageInfo(answered);
     uiGuildStorageLog->GetMunpaStorageLog(answered);
-    CallAfter(patience, {this, [awaited, actionResponse] {
-                             if (*awaited <= 0) return;
-                             *awaited = 0;
-                             actionResponse();
-                         }});
+    CallAfter(timeout, {this, [awaited, actionResponse] {
+                            if (*awaited <= 0) return;
+                            *awaited = 0;
+                            actionResponse();
+                        }});
 }

@@ -89,7 +89,7 @@ void UIGuildWarListData::SetData(const MunpaArenaData& rankingData, int32_t rank
 
 void UIGuildWar::created()
 {
-    SharedList::loadWhenRefused(this, &UIGuildWar::RequestRecords);
+    ReloadOnRefusal::loadWhenRefused(this, &UIGuildWar::RequestRecords);
     if (const auto alarm = MunpaArenaAlarm::Get()) alarm->ReturnArenaState = {this, &UIGuildWar::CheckArenaState};
     for (auto& guild : uiMunpaArenaData) guild.SetMunpa(nullptr);
 }

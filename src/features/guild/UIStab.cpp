@@ -27,7 +27,7 @@ template <class Row> std::vector<Row> byCount(const Json& players)
 }
 } // namespace
 
-void UIStab::created() { SharedList::loadWhenRefused(this, &UIStab::OnEnemy_Refresh); }
+void UIStab::created() { ReloadOnRefusal::loadWhenRefused(this, &UIStab::OnEnemy_Refresh); }
 
 void UIStab::SetToggleTab(int32_t newTab)
 {

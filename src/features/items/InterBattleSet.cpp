@@ -9,7 +9,7 @@
 #include "net/protocol/records/User.h"
 #include "packets/News.h"
 #include "packets/PacketManager.h"
-#include "player/Forget.h"
+#include "player/CharacterScope.h"
 #include "player/GameData.h"
 #include "player/PlayerAbilityTool.h"
 #include "player/Presets.h"
@@ -37,7 +37,7 @@ void rename(std::vector<std::pair<int32_t, std::string>> names, Action whenDone)
 
 std::string powerText(int32_t preset) { return UICommon::GetDigitNumber(static_cast<int32_t>(deckPower[preset])); }
 
-FORGET { deckPower = {}; }
+ON_CHARACTER_LEFT { deckPower = {}; }
 } // namespace
 
 InterBattleSet::InterBattleSet()

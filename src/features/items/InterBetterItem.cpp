@@ -13,7 +13,7 @@
 #include "player/User.h"
 #include "player/UserItems.h"
 #include "tables/rows/KindOfCreature.h"
-#include "ui/MayCome.h"
+#include "ui/Interruptions.h"
 #include "ui/UICommon.h"
 #include "ui/Windows.h"
 #include "world/EntityMgr.h"
@@ -50,8 +50,8 @@ bool fightsBoss()
 bool mayOffer(bool shows)
 {
     return (shows || !TutorialManager::IsAboutToPoint()) && !fightsBoss() &&
-           mayCome(During::Question | During::Fight | During::Dungeon | During::Errand |
-                   (shows ? During::NewLevel : During::Nothing));
+           mayInterrupt(PlayerActivity::Question | PlayerActivity::Fight | PlayerActivity::Dungeon |
+                        PlayerActivity::Errand | (shows ? PlayerActivity::NewLevel : PlayerActivity::Nothing));
 }
 } // namespace
 

@@ -12,7 +12,7 @@
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/records/User.h"
 #include "packets/News.h"
-#include "player/Forget.h"
+#include "player/CharacterScope.h"
 #include "player/GameData.h"
 #include "player/PlayerAbilityTool.h"
 #include "player/User.h"
@@ -43,7 +43,7 @@ void close(const Ref<UIInternalBase>& panel)
     if (panel && panel->object()->isActive()) panel->OnClose();
 }
 
-FORGET { InterInventory::listTabLastData.reset(); }
+ON_CHARACTER_LEFT { InterInventory::listTabLastData.reset(); }
 } // namespace
 
 InterInventory::InterInventory()

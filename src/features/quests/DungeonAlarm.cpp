@@ -20,7 +20,7 @@
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
 #include "ui/InterMessage.h"
-#include "ui/MayCome.h"
+#include "ui/Interruptions.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
 #include "ui/Windows.h"
@@ -258,11 +258,11 @@ void DungeonAlarm::TimeOut(const Held<_PACKET_BROADCAST_DUNGEON_TIMEOUT>& packet
     constexpr uint32_t timeIsUp = 52, gateHasFallen = 298;
     const bool isDefence = TableHelper::GetZoneType(packet->nDungeonID) == ZONETYPE_PARTY_DEFENCE_DUNGEON;
     const std::string message = text(isDefence ? gateHasFallen : timeIsUp);
-    NGUIManager::instance()->SafeOpen({thisStay(), [message] { askToLeave(TimeOver, message, 0); }});
+    NGUIManager::instance()->SafeOpen({zoneScope(), [message] { askToLeave(TimeOver, message, 0); }});
 }
 
 void DungeonAlarm::DungeonClear(int32_t zoneID)
 {
     if (const _TABLE_ZONE* const zone = zoneOf(zoneID))
-        NGUIManager::instance()->SafeOpen({thisStay(), [name = zone->ZoneName()] { askToLeave(Cleared, name, 0); }});
+        NGUIManager::instance()->SafeOpen({zoneScope(), [name = zone->ZoneName()] { askToLeave(Cleared, name, 0); }});
 }

@@ -15,8 +15,8 @@
 #include "features/social/InterChatting.h"
 #include "net/protocol/packets/Dungeons.h"
 #include "packets/PacketManager.h"
+#include "player/CharacterScope.h"
 #include "player/Effects.h"
-#include "player/Forget.h"
 #include "player/GameData.h"
 #include "player/Gathering.h"
 #include "player/Progress.h"
@@ -98,7 +98,7 @@ void offerTicket()
     MessageOffer::Ask(TableHelper::GetString(question), [] { InterShop::OnOpenItemShop(); });
 }
 
-FORGET { goal = {}; }
+ON_CHARACTER_LEFT { goal = {}; }
 } // namespace
 
 // ---- What is there

@@ -19,7 +19,7 @@
 #include "tables/rows/QuestRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
-#include "ui/MayCome.h"
+#include "ui/Interruptions.h"
 #include "ui/MessageBox.h"
 #include "ui/UICommon.h"
 #include "ui/Windows.h"
@@ -47,7 +47,7 @@ Task announceZone(int32_t questID, Action then)
 {
     if (TaskHandle result = QuestManager::instance()->zoneClear) {
         co_await result;
-        co_await Until(Moment{anythingBut(During::Question | During::Page)});
+        co_await Until(InterruptionGate{anythingBut(PlayerActivity::Question | PlayerActivity::Page)});
     }
     const auto tables = TableManager::instance();
     const auto before = tables->Query("dwQuestNextID = {0} and dwZoneCheck <> 0", tables->mTableQuest, questID);
@@ -104,12 +104,12 @@ void InterNpcQuest::ShowButtons()
 /// As if the player had touched it: then he cannot touch it again before the reply is there. Who writes does something.
 void InterNpcQuest::updated()
 {
-    constexpr double patience = 5;
+    constexpr double timeout = 5;
     barTimer->object()->setActive(_autoAcceptFlag);
     if (InterChatting::Now() == InterChatting::Writes) _autoAcceptTime += Time::step();
     const double waited = Time::game() - _autoAcceptTime;
-    barTimer->setValue(static_cast<float>(waited / patience));
-    if (!_autoAcceptFlag || waited <= patience) return;
+    barTimer->setValue(static_cast<float>(waited / timeout));
+    if (!_autoAcceptFlag || waited <= timeout) return;
     _autoAcceptFlag = false;
     for (const auto& button : {btnAccept, btnOk, btnEnter})
         if (button->isActive()) return TouchArea::on(button->object())->click();
@@ -155,7 +155,7 @@ void InterNpcQuest::Request()
         Close(quest, !record || !TableHelper::IsTutorialQuest(record->nQuestID));
         if (!record) return;
         const Action play = [quest] { Play(*quest); }; // which may open a page
-        StartHere(announceZone(quest->QuestID, play));
+        startInZone(announceZone(quest->QuestID, play));
     };
     QuestManager::instance()->ReqQuestRegist(questdata->QuestID, {this, onReply});
 }

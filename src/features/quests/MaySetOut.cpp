@@ -4,7 +4,7 @@
 #include "features/social/InterChatting.h"
 #include "features/social/PartyManager.h"
 #include "player/GameData.h"
-#include "ui/MayCome.h"
+#include "ui/Interruptions.h"
 #include "ui/NGUIManager.h"
 #include "world/EntityMgr.h"
 
@@ -13,7 +13,7 @@ bool goesOnAlone(const QuestInfo& quest)
     return !quest.isType(eQUESTTYPE::QUESTTYPE_EPIC) || !PartyManager::instance()->HasCompany();
 }
 
-bool isFree() { return ownCharacter() && mayCome(anythingBut(During::Errand)); }
+bool isFree() { return ownCharacter() && mayInterrupt(anythingBut(PlayerActivity::Errand)); }
 
 bool isHeldByWords()
 {

@@ -8,7 +8,7 @@
 #include "features/quests/TutorialManager.h"
 #include "player/GameData.h"
 #include "tables/rows/CreatureRows.h"
-#include "ui/MayCome.h"
+#include "ui/Interruptions.h"
 #include "ui/TempMessage.h"
 #include "ui/Windows.h"
 #include "world/CollectButton.h"
@@ -160,8 +160,8 @@ void QuestInfo::Travel(bool immediate, int32_t npc, const Action& arrived)
 
 void QuestInfo::HuntAction()
 {
-    constexpr float patience = 1; // it may have to defend itself, and never get there
-    if (_findQuestTarget && _findQuestTargtTime < patience) {
+    constexpr float timeout = 1; // it may have to defend itself, and never get there
+    if (_findQuestTarget && _findQuestTargtTime < timeout) {
         _findQuestTargtTime += Time::step();
         return;
     }
@@ -193,7 +193,7 @@ void QuestInfo::StartTalk(int32_t npc, bool accepts, bool voice)
 {
     TaskHandle& waiting = QuestManager::instance()->waitingTalk;
     waiting.stop();
-    waiting = StartHere(TalkWhenThere(npc, accepts, voice));
+    waiting = startInZone(TalkWhenThere(npc, accepts, voice));
 }
 
 /// The player looks at a page in peace: when he does so for long, the quest waits in the tracker. Nobody waits any more once
@@ -201,14 +201,15 @@ void QuestInfo::StartTalk(int32_t npc, bool accepts, bool voice)
 Task QuestInfo::TalkWhenThere(int32_t npc, bool accepts, bool voice)
 {
     const auto isOver = [this, state = eQuestState] { return eQuestState != state; };
-    constexpr During bears = During::Fight | During::Dungeon | During::Errand | During::NewLevel;
-    const auto canTalk = [npc, moment = Moment{bears}] {
-        return EntityMgr::instance()->CheckNotNullNPC(npc) && !TutorialManager::IsAboutToBegin() && moment();
+    constexpr PlayerActivity bears =
+        PlayerActivity::Fight | PlayerActivity::Dungeon | PlayerActivity::Errand | PlayerActivity::NewLevel;
+    const auto canTalk = [npc, gate = InterruptionGate{bears}] {
+        return EntityMgr::instance()->CheckNotNullNPC(npc) && !TutorialManager::IsAboutToBegin() && gate();
     };
     co_await NextFrame(); // what has led to it may only now close
     co_await Until([&] { return isOver() || isTalking() || canTalk(); });
     if (isOver()) co_return;
-    isTalking() || mayCome(bears) ? ZoomNPC(npc, accepts, voice) : BreakOff();
+    isTalking() || mayInterrupt(bears) ? ZoomNPC(npc, accepts, voice) : BreakOff();
 }
 
 void QuestInfo::ZoomNPC(int32_t npc, bool accepts, bool voice)
@@ -238,5 +239,5 @@ void QuestInfo::OpenNpcQuest()
     const auto open = [quest = shared_from_this()] {
         if (ownCharacter() && isTalking()) window<InterNpcQuest>(NGType::NpcQuest)->OnOpen(quest);
     };
-    NGUIManager::instance()->SafeOpen({thisStay(), open});
+    NGUIManager::instance()->SafeOpen({zoneScope(), open});
 }

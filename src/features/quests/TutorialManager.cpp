@@ -14,7 +14,7 @@
 #include "tables/rows/QuestRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
-#include "ui/MayCome.h"
+#include "ui/Interruptions.h"
 #include "ui/MessageOffer.h"
 #include "ui/NGUIManager.h"
 #include "world/EntityMgr.h"
@@ -67,15 +67,16 @@ bool isOffered()
 }
 
 /// What its tutorial can bear. Who has just accepted it is still on that page.
-During bearsOfMainQuest()
+PlayerActivity bearsOfMainQuest()
 {
-    return During::Question | During::Fight | During::Errand | (isOffered() ? During::Nothing : During::Talk);
+    return PlayerActivity::Question | PlayerActivity::Fight | PlayerActivity::Errand |
+           (isOffered() ? PlayerActivity::Nothing : PlayerActivity::Talk);
 }
 
 /// It comes when the player closes what lies over the things that it points to.
-Moment momentToPoint(During bears = During::Nothing)
+InterruptionGate gateToPoint(PlayerActivity bears = PlayerActivity::Nothing)
 {
-    return {bears, anythingBut(During::Fight | During::Errand | During::Writing)};
+    return {bears, anythingBut(PlayerActivity::Fight | PlayerActivity::Errand | PlayerActivity::Writing)};
 }
 
 /// The player does with his own hands what he has just been shown, perhaps for the first time.
@@ -129,13 +130,13 @@ void TutorialManager::CheckTutorialMainQuest()
 bool TutorialManager::IsAboutToBegin()
 {
     return instance()->beginning_ && !hasStoryEnded() && !window()->isSendingTutorial &&
-           mayCome(bearsOfMainQuest() | During::NewLevel);
+           mayInterrupt(bearsOfMainQuest() | PlayerActivity::NewLevel);
 }
 
 bool TutorialManager::IsAboutToPoint()
 {
     const auto& object = instance()->waitsFor_;
-    return instance()->waitNum != 0 && object && object->isActive() && mayCome() && !isAtWorkHimself();
+    return instance()->waitNum != 0 && object && object->isActive() && mayInterrupt() && !isAtWorkHimself();
 }
 
 Task TutorialManager::Begin(int32_t type, int32_t step, Ref<GameObject> object)
@@ -150,9 +151,9 @@ Task TutorialManager::Begin(int32_t type, int32_t step, Ref<GameObject> object)
     if (type == ofMainQuest && !IsClickedTutorial(stepOfMainQuest())) {
         constexpr float news = 0.5f; // of a new level follows the reward of the quest before
         if (isOffered()) co_await Seconds(news);
-        co_await Until([moment = momentToPoint()] { return moment(bearsOfMainQuest()); });
+        co_await Until([gate = gateToPoint()] { return gate(bearsOfMainQuest()); });
         if (hasStoryEnded()) {
-            Task calm = Calm([moment = momentToPoint(During::Errand)] { return isAfterTheEnd() && moment(); });
+            Task calm = Calm([gate = gateToPoint(PlayerActivity::Errand)] { return isAfterTheEnd() && gate(); });
             co_await calm;
         }
     }
@@ -195,8 +196,8 @@ Task TutorialManager::WaitFor(int32_t step, Ref<GameObject> object)
     } else if (waitNum != step) {
         SendTutorRegister(step);
     }
-    Task calm = Calm(
-        [&, moment = momentToPoint()] { return !object || (object->isActive() && moment() && !isAtWorkHimself()); });
+    Task calm =
+        Calm([&, gate = gateToPoint()] { return !object || (object->isActive() && gate() && !isAtWorkHimself()); });
     co_await calm;
     if (object && waitNum != 0 && hasWhatItExplains(step))
         OpenTutorial(whenShown, std::exchange(waitNum, 0));
@@ -232,7 +233,7 @@ bool TutorialManager::HoldBack()
     const int32_t step = stepOfMainQuest();
     if (step == quest->dwTutorialByHand && !IsClickedTutorial(step)) return true; // and the player begins it himself
     const bool explains = InterTutorial::IsExplaining();
-    if (!explains && mayCome(anythingBut(During::Page))) return false;
+    if (!explains && mayInterrupt(anythingBut(PlayerActivity::Page))) return false;
     bMainSubBoth = true;
     if (!explains) OnCloseCheck(); // he is where it has led him
     return true;
@@ -251,8 +252,9 @@ void TutorialManager::ForgetMainQuest()
 
 Task TutorialManager::GoOn()
 {
-    constexpr During reads = During::Question | During::Page | During::Writing; // for as long as he likes
-    co_await Until(Moment{anythingBut(reads), reads});
+    constexpr PlayerActivity reads =
+        PlayerActivity::Question | PlayerActivity::Page | PlayerActivity::Writing; // for as long as he likes
+    co_await Until(InterruptionGate{anythingBut(reads), reads});
     for (int frames = 0; frames < 2; ++frames) co_await NextFrame(); // by then he is on the way that he has just chosen
     if (!isFree()) co_return;
     ownCharacter()->SetCurrentBehaviour(Behaviour::MainQuest);

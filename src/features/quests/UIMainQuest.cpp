@@ -11,7 +11,7 @@
 #include "tables/Story.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"
-#include "ui/MayCome.h"
+#include "ui/Interruptions.h"
 #include "ui/UICommon.h"
 #include "ui/UIReposition.h"
 #include "ui/Windows.h"
@@ -155,8 +155,8 @@ Task UIMainQuest::ZoneClearNotify()
         for (const _TABLE_Quest* quest : questsOf(reward->dwMainQuestGroup, QUESTTYPE_EPIC))
             if (quest->dwZoneQuestGroup == reward->dwZoneQuestGroup) name = quest->ZoneQuestTitle();
     InterQuestAZMessage::Set(TableHelper::GetString(zoneIsDone), name, 2, {});
-    Task calm = Calm([moment = Moment{During::Errand}] {
-        return moment() && !NGUIManager::instance()->IsLoadedActive(NGType::QuestAZMessage);
+    Task calm = Calm([gate = InterruptionGate{PlayerActivity::Errand}] {
+        return gate() && !NGUIManager::instance()->IsLoadedActive(NGType::QuestAZMessage);
     });
     co_await calm;
     OpenResultWindow();

@@ -4,13 +4,13 @@
 #include "engine/Utf8.h"
 #include "features/quests/QuestManager.h"
 #include "features/social/InterChatting.h"
-#include "player/Forget.h"
+#include "player/CharacterScope.h"
 #include "player/GameData.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/KindOfCreature.h"
 #include "tables/rows/QuestRows.h"
 #include "tables/TableManager.h"
-#include "ui/MayCome.h"
+#include "ui/Interruptions.h"
 #include "world/CameraManager.h"
 #include "world/EntityMgr.h"
 #include "world/GameMain.h"
@@ -37,7 +37,7 @@ struct
 double momentEnds = 0;
 TaskHandle afterMoment;
 
-FORGET
+ON_CHARACTER_LEFT
 {
     fallen = {};
     won = {};
@@ -120,14 +120,14 @@ void Victory::Then(Action action)
     if (!fallen.boss || !isJustNow(fallen.at) || !own || own->_bIsDead) return AfterWords(std::move(action));
     begin("");
     afterMoment.stop();
-    afterMoment = StartHere(later(std::move(action)));
+    afterMoment = startInZone(later(std::move(action)));
 }
 
 void Victory::AfterWords(Action action)
 {
     afterMoment.stop();
     if (InterChatting::Now() != InterChatting::Writes) return action();
-    afterMoment = StartHere(later(std::move(action)));
+    afterMoment = startInZone(later(std::move(action)));
 }
 
 bool Victory::IsMoment() { return Time::game() < momentEnds; }

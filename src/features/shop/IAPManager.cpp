@@ -22,7 +22,7 @@
 
 namespace
 {
-constexpr float patience = 30; // in seconds, with each answer
+constexpr float timeout = 30; // in seconds, with each answer
 
 /// The goods of a product in this game's store, or null.
 const _TABLE_SHOP* goodsOf(const std::string& product)
@@ -153,7 +153,7 @@ Task IAPManager::AskForBuyer(Paid paid)
     const auto answer = std::make_shared<std::optional<Json>>();
     Leaderboard::instance()->Request("loadotherplayer", Json::object({{"playerid", buyerOf(paid.receipt)}}),
                                      [answer](ReturnCode, const Json& reply) { *answer = reply; });
-    const double until = Time::game() + patience;
+    const double until = Time::game() + timeout;
     co_await Until([&] { return *answer || Time::game() > until; });
     const Json buyer = answer->value_or(Json());
     if (buyer["returncode"].toInt() == ErrorCode::ERROR_LOGIN_NOTEXIST_PLAYER) {
@@ -185,9 +185,9 @@ Task IAPManager::RequestInAppBilling(Paid paid)
     const Json body = Json::object(
         {{"playerid", player}, {"receipt", receipt.original}, {"signature", receipt.signature}, {"price", price}});
     Leaderboard::instance()->Request("playstore", body, [checked](ReturnCode code, const Json&) { *checked = code; });
-    if (paid.isNew) InterWait::Show(true, patience);
+    if (paid.isNew) InterWait::Show(true, timeout);
     const int32_t cover = WaitingCover::latest();
-    double until = Time::game() + patience;
+    double until = Time::game() + timeout;
     co_await Until([&] { return *checked || Time::game() > until; });
     if (paid.isNew) WaitingCover::hide(cover);
     if (*checked != ReturnCode::OK) {
@@ -206,7 +206,7 @@ Task IAPManager::RequestInAppBilling(Paid paid)
         ConsumeItem(static_cast<uint32_t>(dwShopID), receipt.orderNumber, paid.isWanted && code != 1);
     };
     InterShop::Send_ReqStorePurchase(dwShopID, receipt.original, receipt.signature, {this, answered}, dwBuyType);
-    until = Time::game() + patience;
+    until = Time::game() + timeout;
     co_await Until([&] { return *isAnswered || Time::game() > until; });
     if (!*isAnswered) {
         InterWait::ShowPacket(false);

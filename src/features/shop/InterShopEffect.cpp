@@ -3,8 +3,8 @@
 
 #include "core/CoroutineAgent.h"
 #include "engine/LayoutBuilder.h"
+#include "player/CharacterScope.h"
 #include "player/Effects.h"
-#include "player/Forget.h"
 #include "player/GameData.h"
 #include "player/User.h"
 #include "tables/rows/ShopRows.h"
@@ -35,7 +35,7 @@ void countNews()
         add(UIShopEffect::Owned, tables().mTableEffectGoods.Find(effect->nEffectID));
 }
 
-FORGET { news.reset(); }
+ON_CHARACTER_LEFT { news.reset(); }
 } // namespace
 
 void InterShopEffect::created()

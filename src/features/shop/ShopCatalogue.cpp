@@ -8,8 +8,8 @@
 #include "hud/InterMainMenu.h"
 #include "net/protocol/records/User.h"
 #include "net/StartupServices.h"
+#include "player/CharacterScope.h"
 #include "player/Dates.h"
-#include "player/Forget.h"
 #include "player/GameData.h"
 #include "player/Purchases.h"
 #include "player/User.h"
@@ -93,7 +93,7 @@ UIShop::ShopData* filledGroup(uint32_t group)
     return tabs.Find(group) ? UIShop::FindGroup(place->second, group) : nullptr;
 }
 
-FORGET
+ON_CHARACTER_LEFT
 {
     UIShop::bUpdateLuckyShop = true;
     UIShop::nShowGoods = 0;

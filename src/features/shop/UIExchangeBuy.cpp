@@ -17,7 +17,7 @@ void UIExchangeBuy::created()
     uiItemInfo->SetItemInfoType(UIItemInfoNew::ItemInfoType::Exchange);
     uiItemInfo->onUpdateButton = {baseNGUI.as<InterExchange>(), &InterExchange::ItemInfoButton_Buy};
     uiReuseContainer->onResetData = {this, &UIExchangeBuy::OnResetData};
-    SharedList::loadWhenRefused(this, &UIExchangeBuy::LoadAgain);
+    ReloadOnRefusal::loadWhenRefused(this, &UIExchangeBuy::LoadAgain);
 }
 
 // ---- What to look for

@@ -9,7 +9,7 @@ void UIExchangeHistory::created()
 {
     uiReuseContainer->onResetData = {this, &UIExchangeHistory::OnResetData};
     UICommon::Show(labelNoHave, false); // nobody has answered yet
-    SharedList::loadWhenRefused(this, &UIExchangeHistory::RefreshAuctionLog);
+    ReloadOnRefusal::loadWhenRefused(this, &UIExchangeHistory::RefreshAuctionLog);
 }
 
 void UIExchangeHistory::RefreshAuctionLog()

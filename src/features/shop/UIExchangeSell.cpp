@@ -19,7 +19,7 @@ void UIExchangeSell::created()
 {
     uiReuseContainer->onResetData = {this, &UIExchangeSell::OnResetData};
     UICommon::Show(labelNoHave, false); // nobody has answered yet
-    SharedList::loadWhenRefused(this, &UIExchangeSell::RefreshAuctionLog);
+    ReloadOnRefusal::loadWhenRefused(this, &UIExchangeSell::RefreshAuctionLog);
     uiInventory->uiItemInfo->SetItemInfoType(UIItemInfoNew::ItemInfoType::Exchange);
     uiInventory->uiItemInfo->onUpdateButton = {baseNGUI.as<InterExchange>(), &InterExchange::ItemInfoButton_Inventory};
     uiInventory->UpdateCondition([](const Ref<IconSlot>& slot) {

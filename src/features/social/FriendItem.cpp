@@ -16,7 +16,7 @@
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
-#include "player/Forget.h"
+#include "player/CharacterScope.h"
 #include "player/GameData.h"
 #include "player/User.h"
 #include "tables/TableHelper.h"
@@ -36,7 +36,7 @@ std::string listOf(uint32_t friendid) { return "{" + std::to_string(friendid) + 
 const FriendData& playerOf(const Held<BaseData>& row) { return static_cast<const FriendData&>(*row); }
 
 AwaitedReply requests;
-FORGET { requests = {}; }
+ON_CHARACTER_LEFT { requests = {}; }
 
 void ask(uint32_t question, const UserText& nickname, Action ifYes)
 {
@@ -63,7 +63,7 @@ void FriendItem::Request(const std::string& action, const std::string& friendids
         const auto result = static_cast<int32_t>(reply["returncode"].toInt());
         if (result != 1) TableHelper::ErrorMessage(result);
         actionDone(result == 1);
-        if (result != 1) SharedList::refused();
+        if (result != 1) ReloadOnRefusal::refused();
     };
     Leaderboard::instance()->Request(action, body, answered);
 }
@@ -92,7 +92,7 @@ void FriendItem::RequestSocialPointSend(uint32_t friendid, Done actionDone)
         WaitingCover::hide(cover);
         if (reply->nReturnCode >= 0) user().nPoint[+ePOINT::SOCIALPOINT] = reply->nSocialPoint;
         actionDone(reply->nReturnCode > 0);
-        if (reply->nReturnCode <= 0) SharedList::refused();
+        if (reply->nReturnCode <= 0) ReloadOnRefusal::refused();
         return reply->nReturnCode;
     };
     packets().Send_ReqFriendGift(onReply, friendid);

@@ -4,7 +4,7 @@
 #include "developers/DevelopManager.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
-#include "engine/text/Marks.h"
+#include "engine/text/Markup.h"
 #include "engine/Time.h"
 #include "engine/ui/Touch.h"
 #include "engine/Utf8.h"
@@ -46,7 +46,7 @@ std::optional<int32_t> toNumber(std::string_view digits)
 }
 
 /// What others may read: plain text, without banned words.
-std::string decent(std::string_view text) { return GameData::ChangeBannedText(stripMarks(text)); }
+std::string decent(std::string_view text) { return GameData::ChangeBannedText(stripMarkup(text)); }
 
 /// For tests of the factions' war: when it opens, ends, …
 void changeFactionTimes(std::string_view text)

@@ -16,7 +16,7 @@
 #include "net/protocol/packets/World.h"
 #include "net/protocol/records/User.h"
 #include "packets/News.h"
-#include "player/Forget.h"
+#include "player/CharacterScope.h"
 #include "player/GameData.h"
 #include "player/User.h"
 #include "tables/rows/TextRows.h"
@@ -51,7 +51,7 @@ Ref<InterChattingMini> chatPanel()
 std::map<std::string, std::set<std::pair<uint32_t, DateTime>>>
     told; // who asked the last time, and since when, by the text
 
-FORGET { told.clear(); }
+ON_CHARACTER_LEFT { told.clear(); }
 
 /// Whoever has just signed in has none while his first zone loads.
 Task whenThereIsAChat(Action action)

@@ -8,7 +8,7 @@
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"
 #include "packets/News.h"
-#include "player/Forget.h"
+#include "player/CharacterScope.h"
 #include "player/User.h"
 #include "tables/TableHelper.h"
 #include "ui/InterMessage.h"
@@ -23,7 +23,7 @@ int32_t checks = 0; // what is known by now counts more than the answer to an ea
 
 bool areTwo(const Couple::Leaderboard::Partners& partners) { return partners->size() == 2; }
 
-FORGET
+ON_CHARACTER_LEFT
 {
     InterCouple::isCouple = false;
     ++checks;
@@ -51,7 +51,7 @@ void InterCouple::TellWhoAsks()
     });
 }
 
-void InterCouple::created() { SharedList::loadWhenRefused(this, &InterCouple::LoadAgain); }
+void InterCouple::created() { ReloadOnRefusal::loadWhenRefused(this, &InterCouple::LoadAgain); }
 
 void InterCouple::OnOpen()
 {

@@ -11,7 +11,7 @@
 #include "net/protocol/records/User.h"
 #include "packets/News.h"
 #include "packets/PacketManager.h"
-#include "player/Forget.h"
+#include "player/CharacterScope.h"
 #include "player/GameData.h"
 #include "player/Mentors.h"
 #include "player/Passives.h"
@@ -32,7 +32,7 @@ bool ownsGroup()
     return master && master->SajeData.dwPlayerID == user().dwPlayerID;
 }
 
-FORGET
+ON_CHARACTER_LEFT
 {
     InterTeacher::SabuList.clear();
     InterTeacher::SajeMembers = {};

@@ -20,8 +20,8 @@
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
+#include "player/CharacterScope.h"
 #include "player/Creatures.h"
-#include "player/Forget.h"
 #include "player/GameData.h"
 #include "player/User.h"
 #include "tables/rows/CreatureRows.h"
@@ -133,8 +133,9 @@ bool isBusy()
 {
     const bool isAtIt = NGUIManager::instance()->IsLoadedActive(NGType::Party) ||
                         (StageClear::ShowsResult() && isForParties(GameData::Inst()->curZoneType));
-    const During calls = During::Talk | During::Hint | During::Writing | (isAtIt ? During::Nothing : During::Page);
-    return !mayCome(anythingBut(calls));
+    const PlayerActivity calls = PlayerActivity::Talk | PlayerActivity::Hint | PlayerActivity::Writing |
+                                 (isAtIt ? PlayerActivity::Nothing : PlayerActivity::Page);
+    return !mayInterrupt(anythingBut(calls));
 }
 
 void closeWindow()
@@ -142,7 +143,7 @@ void closeWindow()
     if (const auto window = NGUIManager::instance()->GetUI<InterParty>(NGType::Party, false)) window->OnCloseWnd();
 }
 
-FORGET
+ON_CHARACTER_LEFT
 {
     if (const auto party = PartyManager::Get(); party && party->_selfParty) party->LeaveUpdate();
 }
@@ -366,10 +367,10 @@ void PartyManager::pckPartyStart(int32_t zone)
 std::function<bool()> PartyManager::IsUnderWay(int32_t zone, int32_t prey) const
 {
     constexpr double onTheWay = 15, hunt = 120;
-    const auto victory = thisStay(); // nobody is called from a fight
+    const auto victory = zoneScope(); // nobody is called from a fight
     return [this, zone, prey, victory, leader = _selfParty ? _selfParty->dwLeaderID : 0, start = Time::game()] {
         const auto game = GameData::Inst();
-        const bool fights = game->isInDungeon() && !game->isZoneChanging && thisStay() != victory;
+        const bool fights = game->isInDungeon() && !game->isZoneChanging && zoneScope() != victory;
         const bool isAwaited = NGUIManager::instance()->IsLoadedActive(NGType::ArenaEnterMessage);
         if (!IsMember(leader) || fights || isAwaited) return false;
         const double passed = Time::game() - start;
@@ -404,7 +405,7 @@ Task PartyManager::AskToComeAlong(int32_t zone, int32_t prey)
     data.button2 = {Localization::text("PartyStart.Stay")};
     data.actionTimeover = {this, [answered, stays] { answered(!stays && !isBusy()); }};
     data.funcClose = {this, isOver};
-    return AskForOthers(data, During::Fight);
+    return AskForOthers(data, PlayerActivity::Fight);
 }
 
 /// He may be on the way to another zone, and the others may have won by now: the server says so.

@@ -31,7 +31,7 @@ bool UICoupleMatch::Compare(const Couple::CoupleData& a, const Couple::CoupleDat
 void UICoupleMatch::created()
 {
     uiReuseContainer->onResetData = {this, &UICoupleMatch::OnResetData};
-    SharedList::loadWhenRefused(this, &UICoupleMatch::LoadAgain);
+    ReloadOnRefusal::loadWhenRefused(this, &UICoupleMatch::LoadAgain);
 }
 
 void UICoupleMatch::enabled()

@@ -17,7 +17,7 @@
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
-#include "player/Forget.h"
+#include "player/CharacterScope.h"
 #include "player/GameData.h"
 #include "player/User.h"
 #include "tables/TableHelper.h"
@@ -47,7 +47,7 @@ const FriendData& playerOf(const Held<BaseData>& row) { return static_cast<const
 
 std::array<bool, 7> isKnown{}; // by tab: the server has said who is in this list
 
-FORGET
+ON_CHARACTER_LEFT
 {
     isKnown = {};
     for (auto& list : UIFriend::listFriends) list.clear();
@@ -197,7 +197,7 @@ std::vector<uint32_t> UIFriend::GetSocialPointReceiveMail()
 void UIFriend::created()
 {
     uiReuseContainer->onResetData = {this, &UIFriend::OnResetData};
-    SharedList::loadWhenRefused(this, &UIFriend::LoadAgain);
+    ReloadOnRefusal::loadWhenRefused(this, &UIFriend::LoadAgain);
     constexpr float minute = 60; // by midnight, everybody can have a heart again
     CallEvery(minute, minute, {this, [this] {
                                    if (object()->isActive() && tab == Friends) UpdateTab();

@@ -11,7 +11,7 @@
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
-#include "player/Forget.h"
+#include "player/CharacterScope.h"
 #include "player/GameData.h"
 #include "player/UserItems.h"
 #include "tables/rows/ItemRows.h"
@@ -50,7 +50,7 @@ void tellWhetherAllIsTaken(int32_t left)
         InterMessage::Set(problem->Text());
 }
 
-FORGET { UIMail::Forget(); }
+ON_CHARACTER_LEFT { UIMail::Forget(); }
 } // namespace
 
 // ---- The list

@@ -13,7 +13,7 @@ namespace
 PART("UI/Parts/UIPartyInvite.json", UIPartyInvite)
 } // namespace
 
-void UIPartyInvite::created() { SharedList::loadWhenRefused(this, &UIPartyInvite::GetFriendsID); }
+void UIPartyInvite::created() { ReloadOnRefusal::loadWhenRefused(this, &UIPartyInvite::GetFriendsID); }
 
 void UIPartyInvite::OnOpen(Action back)
 {

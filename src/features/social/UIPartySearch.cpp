@@ -17,7 +17,7 @@ PART("UI/Parts/UIAreaItem.json", UIAreaItem)
 
 void UIPartySearch::created()
 {
-    SharedList::loadWhenRefused(this, &UIPartySearch::LoadAgain);
+    ReloadOnRefusal::loadWhenRefused(this, &UIPartySearch::LoadAgain);
     for (size_t i = 0; i < _PARTY_PROFILE().PartyMemberProfile.size(); ++i)
         _playerDataList.push_back(_uiPlayerData.copy(_uiTableMember->object()));
 }

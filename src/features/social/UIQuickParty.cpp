@@ -14,7 +14,7 @@
 #include "player/User.h"
 #include "tables/rows/KindOfZone.h"
 #include "ui/InterMessage.h"
-#include "ui/MayCome.h"
+#include "ui/Interruptions.h"
 #include "ui/NGUIManager.h"
 #include "ui/UICommon.h"
 #include "world/EntityMgr.h"
@@ -30,8 +30,9 @@ Task showNewParty()
 {
     const auto isOver = [] { return !PartyManager::instance()->IsParty() || GameData::Inst()->bIsPartyDungeon(); };
     const auto isAtThem = [] { return NGUIManager::instance()->IsLoadedActive(NGType::Party); };
-    co_await Until([&, moment = Moment{During::Errand}] { return isOver() || isAtThem() || moment(); });
-    if (isOver() || (!isAtThem() && !mayCome(During::Errand))) co_return; // the mark in the tracker has to do
+    co_await Until([&, gate = InterruptionGate{PlayerActivity::Errand}] { return isOver() || isAtThem() || gate(); });
+    if (isOver() || (!isAtThem() && !mayInterrupt(PlayerActivity::Errand)))
+        co_return; // the mark in the tracker has to do
     window()->OpenManagementWnd();
 }
 } // namespace

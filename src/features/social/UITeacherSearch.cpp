@@ -34,7 +34,7 @@ void UITeacherSearch::created()
 {
     uiReuseContainer1->onResetData = {this, &UITeacherSearch::OnResetData1};
     uiReuseContainer2->onResetData = {this, &UITeacherSearch::OnResetData2};
-    SharedList::loadWhenRefused(this, &UITeacherSearch::OnButtonRefresh);
+    ReloadOnRefusal::loadWhenRefused(this, &UITeacherSearch::OnButtonRefresh);
     UICommon::Show(labelNoHave1, false);
     UICommon::Show(labelNoHave2, false);
 }

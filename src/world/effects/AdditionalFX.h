@@ -133,7 +133,7 @@ private:
     struct Before
     {
         Look look;
-        Place place;
+        Transform place;
         ParticleSystem::Range size, speed;
         float streak = 0;
     };

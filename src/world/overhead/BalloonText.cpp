@@ -11,7 +11,7 @@
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/TextRows.h"
 #include "tables/TableManager.h"
-#include "ui/MayCome.h"
+#include "ui/Interruptions.h"
 #include "world/EntityMgr.h"
 #include "world/overhead/Exclamation.h"
 #include "world/overhead/FreeScreen.h"
@@ -28,7 +28,9 @@ void BalloonText::BalloonTextCtrl(const Ref<Entity>& en, float dis)
         if (object()->isOn() && !IsCallPending({this, &BalloonText::Hide})) FadeOutBalloon();
         return;
     }
-    if (!mayCome(anythingBut(During::Talk | During::Hint | During::ZoneChange | During::Writing))) return;
+    if (!mayInterrupt(anythingBut(PlayerActivity::Talk | PlayerActivity::Hint | PlayerActivity::ZoneChange |
+                                  PlayerActivity::Writing)))
+        return;
     const auto quest = QuestManager::instance()->_mainQeust;
     if (quest && EntityMgr::instance()->GetEntityFromNPC_ID(quest->Target) == en) return; // has better things to say
     mEntity = en;

@@ -2,7 +2,7 @@
 
 #include "assets/ResourceManager.h"
 #include "engine/LayoutBuilder.h"
-#include "player/Forget.h"
+#include "player/CharacterScope.h"
 #include "player/GameData.h"
 #include "world/EntityMyself.h"
 #include "world/EntityNpc.h"
@@ -13,7 +13,7 @@ namespace
 constexpr const char* path = "UI/ScriptPrefab/UICanvas/UICanvas.prefab";
 TEMPLATE("UI/ScriptPrefab/UICanvas/UICanvas.prefab", UICanvas)
 
-FORGET
+ON_CHARACTER_LEFT
 {
     if (const auto canvas = UICanvas::Get()) canvas->stopTasks();
 }

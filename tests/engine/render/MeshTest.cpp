@@ -9,7 +9,7 @@ TEST(MeshTest, CoarserOnesKeepTheirShape)
     for (const char* part : {"ArmorKWoman", "HairB", "Spear1"}) {
         const auto fine = loadMesh(std::string("Models/Human.glb#") + part);
         ASSERT_TRUE(fine);
-        const auto& coarse = fine->coarser();
+        const auto& coarse = fine->lowDetail();
         EXPECT_LE(coarse->corners.size(), fine->corners.size() * 2 / 5 + 3) << part;
         EXPECT_GT(coarse->corners.size(), fine->corners.size() / 4) << part;
         EXPECT_LT((coarse->bounds().low - fine->bounds().low).length(), 0.04f) << part;
@@ -36,7 +36,7 @@ TEST(MeshTest, CoarserOnesKeepTheirShape)
                 sheet.corners.push_back(corner);
         }
     }
-    const auto coarse = sheet.makeCoarser(0.05f);
+    const auto coarse = sheet.simplified(0.05f);
     float area = 0;
     for (size_t i = 0; i < coarse->corners.size(); i += 3) {
         auto at = [&](size_t corner) { return coarse->vertices[coarse->corners[i + corner]].position; };

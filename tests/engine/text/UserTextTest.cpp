@@ -2,7 +2,7 @@
 
 #include "core/StringMng.h"
 #include "engine/GameObject.h"
-#include "engine/text/Marks.h"
+#include "engine/text/Markup.h"
 #include "engine/ui/Label.h"
 
 #include <gtest/gtest.h>
@@ -15,7 +15,7 @@ TEST(UserText, ShowsAsItIsWritten)
     const std::string typed = "[b][ff0000]Lin[/url]";
     const FixedUserText<25> name = typed;
     const auto label = GameObject::create("label")->add<Label>();
-    const auto shown = [&] { return readMarks(label->text()).plain; };
+    const auto shown = [&] { return parseMarkup(label->text()).plain; };
 
     label->setText(name);
     EXPECT_EQ(shown(), typed);

@@ -1,6 +1,6 @@
 #include "engine/ui/Label.h"
 #include "engine/Frame.h"
-#include "engine/text/Letters.h"
+#include "engine/text/GlyphAtlas.h"
 #include "engine/text/TextBlock.h"
 #include "engine/Time.h"
 #include "engine/ui/Panel.h"
@@ -106,13 +106,13 @@ TEST_F(LabelTest, AnEmojiThatNoFontHasIsOneBoxBesideItsNeighbours)
                                       {"a🇩🇪🇫🇷b", 2u},
                                       {"a1️⃣b", 0u}})
     {
-        block.marked = readMarks(text);
+        block.marked = parseMarkup(text);
         block.layOut();
         unsigned found = 0;
         for (const auto& glyph : block.glyphs) {
             if (glyph.glyph != 0) continue;
             ++found;
-            LetterPage page;
+            GlyphAtlas page;
             const Rect box = page.find(0, {glyph.font, glyph.size})->place;
             const auto& place = block.characters[glyph.character];
             EXPECT_GT(glyph.x + box.x0, place.left - 1.5f) << text;
@@ -127,16 +127,16 @@ TEST_F(LabelTest, ChineseIsDrawnAsTaiwanWritesIt)
     constexpr float size = 40;
     TextBlock block;
     block.size = size;
-    LetterPage page;
+    GlyphAtlas page;
     for (const char* text : {"，", "。", "[b]，[/b]"}) {
-        block.marked = readMarks(text);
+        block.marked = parseMarkup(text);
         block.layOut();
         const auto& glyph = block.glyphs.at(0);
         const Rect place = page.find(glyph.glyph, {glyph.font, glyph.size})->place;
         EXPECT_NEAR((place.x0 + place.x1) / 2, size / 2, size / 8) << text << " stands in the middle";
     }
     for (const char* text : {"×", "·", "’", "“"}) { // which other languages have, too
-        block.marked = readMarks(text);
+        block.marked = parseMarkup(text);
         block.layOut();
         EXPECT_LT(block.printedWidth, size * 0.6f) << text;
     }
@@ -148,16 +148,16 @@ TEST_F(LabelTest, EveryLanguageHasItsLetters)
     for (const char* text :
          {"Jade sword ▲▼★ “…”", "뷁 장비 강화", "装备强化 漢字龍", "ปู่ย่าที่นี่น้ำผึ้งญี่ปุ่น", "Người Mỹ đỡ ẤỄỢỮ ẳẵặ"})
     {
-        block.marked = readMarks(text);
+        block.marked = parseMarkup(text);
         block.layOut();
         for (const auto& glyph : block.glyphs) EXPECT_NE(glyph.glyph, 0u) << text;
     }
 
     // One font has the wrong shapes for two Vietnamese letters.
     auto shape = [&](const char* letter) {
-        block.marked = readMarks(letter);
+        block.marked = parseMarkup(letter);
         block.layOut();
-        LetterPage page;
+        GlyphAtlas page;
         page.find(block.glyphs.at(0).glyph, {block.glyphs[0].font, 40});
         const auto pixels = page.picture()->pixels();
         return std::vector(pixels.begin(), pixels.end());
@@ -279,7 +279,7 @@ TEST_F(LabelTest, FullPagesGiveWayToNewOnes)
     const std::weak_ptr<Picture> firstPage = still->picture();
     std::vector<Ref<Label>> labels;
     char32_t letter = 0x4E00;
-    while (LetterPage::current()->picture() == firstPage.lock()) {
+    while (GlyphAtlas::current()->picture() == firstPage.lock()) {
         ASSERT_LT(letter, 0x9F00u);
         std::string text;
         for (int i = 0; i < 30; ++i, ++letter)
@@ -289,14 +289,14 @@ TEST_F(LabelTest, FullPagesGiveWayToNewOnes)
         labels.back()->setFontSize(60);
         Frame::run();
     }
-    EXPECT_EQ(labels.back()->picture(), LetterPage::current()->picture());
+    EXPECT_EQ(labels.back()->picture(), GlyphAtlas::current()->picture());
     EXPECT_EQ(vertices().size() / 4, 5 + 30 * labels.size());
 
     for (const auto& label : labels) label->object()->destroy();
     Frame::run();
     Time::advance(11);
     for (int i = 0; i < 3; ++i) Frame::run();
-    EXPECT_EQ(still->picture(), LetterPage::current()->picture());
+    EXPECT_EQ(still->picture(), GlyphAtlas::current()->picture());
     EXPECT_TRUE(firstPage.expired());
 }
 

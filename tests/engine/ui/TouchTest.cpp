@@ -1,6 +1,5 @@
 #include "engine/ui/Finger.h"
 
-#include "engine/Asked.h"
 #include "engine/Frame.h"
 #include "engine/Time.h"
 #include "engine/ui/Panel.h"
@@ -13,6 +12,7 @@
 #include "engine/ui/TouchInput.h"
 #include "engine/ui/UIRoot.h"
 #include "engine/ui/Veil.h"
+#include "engine/UserActivation.h"
 
 #include <gtest/gtest.h>
 
@@ -273,7 +273,7 @@ TEST_F(TouchTest, WhatComesByItselfIsSeenBeforeItIsTouched)
     EXPECT_TRUE(comes());
     EXPECT_TRUE(tapsOn(question)) << "half a second later he has seen it";
     {
-        const Asked asked(true);
+        const UserActivation activation(true);
         EXPECT_FALSE(comes()) << "he waits for it";
     }
     EXPECT_TRUE(comes());
@@ -321,7 +321,7 @@ TEST_F(TouchTest, WhatHasGoneByItselfStillTakesTheTap)
     EXPECT_TRUE(clicksOn(aside)) << "the page had nothing there";
     goes();
     EXPECT_TRUE(clicksOn(question)) << "it lay over the page";
-    const Asked asked(true);
+    const UserActivation activation(true);
     goes();
     EXPECT_TRUE(clicksOn(menu)) << "he has closed it himself";
 }
@@ -388,11 +388,11 @@ TEST_F(TouchTest, AHeldKeyIsPressedOnceWhateverIsOnIt)
     constexpr int place = 26; // W, or Z on a French keyboard
     TouchInput::key('w', true, place);
     Frame::run();
-    EXPECT_TRUE(Asked::now());
+    EXPECT_TRUE(UserActivation::now());
     EXPECT_EQ(Touch::placesPressed(), std::vector{place});
     TouchInput::key('w', true, place); // it repeats itself
     Frame::run();
-    EXPECT_FALSE(Asked::now()) << "what comes now comes by itself";
+    EXPECT_FALSE(UserActivation::now()) << "what comes now comes by itself";
     EXPECT_TRUE(Touch::placesPressed().empty());
     TouchInput::key('z', true, place); // he has switched to another layout
     TouchInput::key('z', false, place);

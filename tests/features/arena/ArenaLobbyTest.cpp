@@ -12,7 +12,7 @@
 #include "server/Abilities.h"
 #include "server/Arenas.h"
 #include "server/Quests.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 #include "ui/UICommon.h"
 
 /// Lin is of level 20, and Mei, who only speaks packets, of level 15.
@@ -267,7 +267,7 @@ TEST_F(ArenaLobbyTest, HisOwnRowSaysWhatTheListSays)
     run(1);
     const auto& own = lobby->uiArenaTabRanking->uiMyRankingItem->uiPlayerInfo->labelRanking;
     const std::string before = own->text();
-    service.society->arenas.ranking.push_back(player.record.dwPlayerID);
+    service.sharedState->arenas.ranking.push_back(player.record.dwPlayerID);
     server::arenaRecord(player, eZONETYPE::ZONETYPE_ARENA).nRanking = 13;
     server::Quests(player).tellDay();
     run(1);
@@ -287,12 +287,13 @@ TEST_F(ArenaLobbyTest, OnlyWhoStoodBelowTakesHisRank)
     };
     const Case cases[] = {{0, 5, true, "5 6"}, {8, 5, true, "5 6"}, {8, 5, false, "5 5"}, {2, 5, true, "5 5"}};
     for (int32_t time = 100; const auto& [his, own, hasWon, ranks] : cases)
-        service.society->arenas.singleFights.push_back({.time = time--,
-                                                        .playerid = 7,
-                                                        .ranking = his,
-                                                        .duelplayerid = static_cast<int32_t>(player.record.dwPlayerID),
-                                                        .duelranking = own,
-                                                        .win = hasWon});
+        service.sharedState->arenas.singleFights.push_back(
+            {.time = time--,
+             .playerid = 7,
+             .ranking = his,
+             .duelplayerid = static_cast<int32_t>(player.record.dwPlayerID),
+             .duelranking = own,
+             .win = hasWon});
     open();
     Pilot::press("InterArenaSingle.log");
     run(0.5);

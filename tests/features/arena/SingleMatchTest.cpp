@@ -160,7 +160,7 @@ TEST_F(SingleMatchTest, ThePlayerLeadsHisFighterToVictory)
 TEST_F(SingleMatchTest, TheFightOutlivesTheLine)
 {
     const auto loseLine = [&] {
-        service.dropLines();
+        service.dropConnections();
         ASSERT_TRUE(waitFor([&] { return player.isInZone; }));
         run(1);
         EXPECT_TRUE(isBelow());
@@ -187,11 +187,11 @@ TEST_F(SingleMatchTest, TheFightOutlivesTheLine)
 TEST_F(SingleMatchTest, NobodyWinsBySomebodysLostLine)
 {
     MessageBox::Inst();
-    using enum server::Script::Kind;
+    using enum server::ScriptedReply::Kind;
     for (const auto& [answer, isOwn] : {std::pair(Drop, false), {Silent, false}, {Drop, true}}) {
         service.script("loadplayerinfoarena", {.kind = answer});
         challenge();
-        if (isOwn) service.dropLines();
+        if (isOwn) service.dropConnections();
         ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == firstZone && hasArrived(); }, 100));
         run(1);
         EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "The connection to the server was lost.");
@@ -203,7 +203,7 @@ TEST_F(SingleMatchTest, NobodyWinsBySomebodysLostLine)
     challenge();
     ASSERT_TRUE(reaches(eState::Start)) << "now both come";
     EXPECT_EQ(server::arenaRecord(player, eZONETYPE::ZONETYPE_ARENA).nChallengeCount, 1);
-    service.dropLines(); // who pulls the plug now has fought all the same
+    service.dropConnections(); // who pulls the plug now has fought all the same
     run(5);
     EXPECT_EQ(server::arenaRecord(player, eZONETYPE::ZONETYPE_ARENA).nChallengeCount, 1);
 }
@@ -214,7 +214,7 @@ TEST_F(Playing, WhoStartsAnewInTheSingleArenaLeavesIt)
     player.record.Pos.nZone = ArenaManager::SINGLEZONEID;
     SceneChanger::Inst()->ChangeScene(player.record.Pos.nZone);
     ASSERT_TRUE(Pilot::until([&] { return player.isInZone; }));
-    service.dropLines(); // the next login is a real one
+    service.dropConnections(); // the next login is a real one
     EXPECT_TRUE(Pilot::until(
         [&] {
             Pilot::closeGreeting();

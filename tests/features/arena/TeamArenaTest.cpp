@@ -8,7 +8,7 @@
 #include "net/protocol/packets/Arena.h"
 #include "net/protocol/packets/World.h"
 #include "server/Quests.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 #include "server/TeamMatch.h"
 #include "tables/rows/ZoneRows.h"
 
@@ -99,7 +99,7 @@ protected:
     }
     void loseLines()
     {
-        service.dropLines();
+        service.dropConnections();
         ASSERT_TRUE(waitFor([this] { return !player.isInZone; }));
         ASSERT_TRUE(waitFor([this] { return hasArrived(); }));
         mei.comeBack();
@@ -335,7 +335,7 @@ TEST_F(TeamArenaTest, WhoseOpponentStaysAwayHasWonAndTheFifthFightDecidesAboutTh
     record.nWinCount = 4;
     record.nAccumHonorPoint = 1085;
     fight();
-    service.dropLines();
+    service.dropConnections();
     ASSERT_TRUE(waitFor([this] { return !player.isInZone; }));
     ASSERT_TRUE(waitFor([] { return shown()->IsOver(); }, 100));
     run(2);

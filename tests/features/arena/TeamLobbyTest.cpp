@@ -281,12 +281,12 @@ TEST_F(TeamLobbyTest, WhoHasLostTheLineKnowsWhetherHisTeamStillSearches)
     const auto& popup = *lobby->uiArenaPopupMember;
     tap(popup.buttonLiaise);
     run(1);
-    service.dropLines();
+    service.dropConnections();
     comesBack();
     EXPECT_TRUE(popup.labelTime->object()->isActive()) << "a moment does not matter";
     EXPECT_EQ(arena.of(player)->state, eMATCHINGSTATE::eMATCHINGSTATE_ING);
 
-    service.dropLines();
+    service.dropConnections();
     arena.of(player)->state = eMATCHINGSTATE::eMATCHINGSTATE_NONE; // as when another member leaves
     comesBack();
     EXPECT_EQ(said(), "Your team looks for opponents no more.");
@@ -294,7 +294,7 @@ TEST_F(TeamLobbyTest, WhoHasLostTheLineKnowsWhetherHisTeamStillSearches)
     tap(popup.buttonLiaise);
     run(1);
 
-    service.dropLines();
+    service.dropConnections();
     player.leftAt -= 60;
     EXPECT_TRUE(waitFor([&] { return !arena.of(player); }, 3));
     comesBack();
@@ -319,7 +319,7 @@ TEST_F(TeamLobbyTest, WhoComesBackSeesThatTheOthersHaveBegunToSearch)
     Pilot::press("MessagePopup.buttonDatas1.button");
     run(0.5);
     ASSERT_EQ(members().size(), 2u);
-    service.dropLines();
+    service.dropConnections();
     PlainClient again(service);
     again.enter("Mei");
     again.send(_PACKET_REQUEST_ARENA_PARTY_LIAISE{.nPartyID = meisParty()});

@@ -127,9 +127,10 @@ TEST_F(ActivitiesTest, EventsAreTakenOnceAndStepsGoOn)
     run(0.5);
     const auto path = events->uiEventContinue;
     EXPECT_EQ(path->uiTable->items().size(), 18);
-    service.script<_PACKET_REQUEST_EVENT_REWARD>({.kind = server::Script::Kind::Drop}); // the line, before it is done
+    service.script<_PACKET_REQUEST_EVENT_REWARD>(
+        {.kind = server::ScriptedReply::Kind::Drop}); // the line, before it is done
     tap(Layouts::part(path->uiTable->items()[0], "OnClick")->get<Button>());
-    EXPECT_TRUE(waitFor([&] { return player.visitor && hasArrived(); }));
+    EXPECT_TRUE(waitFor([&] { return player.connection && hasArrived(); }));
     run(3);
     EXPECT_EQ(UIEventContinue::CurrentEventID()->nEventID, firstStep) << "nothing is lost";
     events->OpenTabContinueEvent();
@@ -156,9 +157,9 @@ TEST_F(ActivitiesTest, AtMidnightAllIsThereAgain)
 
     server::Quests(player).count(QUESTTRIGGER_DRINK_POTION, 0, 5);
     server::Quests(player).reward(potions); // and the reply is lost with the line
-    service.dropLines();
+    service.dropConnections();
     run(1);
-    EXPECT_TRUE(waitFor([&] { return player.visitor && hasArrived(); }));
+    EXPECT_TRUE(waitFor([&] { return player.connection && hasArrived(); }));
     run(1);
     EXPECT_EQ(activity->labelDailyPoint->text(), "20");
     EXPECT_FALSE(row<UIActivityItem>(activity->uiTable, potions)->buttonReward->isEnabled());

@@ -49,7 +49,7 @@ protected:
     void loseLine()
     {
         const auto plays = [] { return SocketMng::Inst()->behaviorState() == SocketMng::BehaviorState::GameProcess; };
-        service.dropLines();
+        service.dropConnections();
         ASSERT_TRUE(waitFor([&] { return !plays(); }));
         ASSERT_TRUE(waitFor([&] { return plays() && player.isInZone && SceneChanger::Inst()->loadingDone; }));
         run(0.5);

@@ -123,8 +123,8 @@ TEST_F(EventBoxTest, TheAlarmCountsDownToAGift)
 
     server::Quests(player).count(eQUESTTRIGGER::QUESTTRIGGER_KILL_MONSTER_ALL, 0, 5);
     server::Events(player).reward(firstStep + 1); // and the reply is lost with the line
-    service.dropLines();
+    service.dropConnections();
     run(1);
-    EXPECT_TRUE(waitFor([&] { return player.visitor && hasArrived(); }));
+    EXPECT_TRUE(waitFor([&] { return player.connection && hasArrived(); }));
     EXPECT_EQ(alarm->labelComment->text(), "Drink 3 potions.");
 }

@@ -33,7 +33,7 @@ protected:
     }
     void dropLine()
     {
-        EXPECT_TRUE(waitFor([&] { return player.visitor && hasArrived(); }));
+        EXPECT_TRUE(waitFor([&] { return player.connection && hasArrived(); }));
         run(3);
     }
     void expectSamePoints() const
@@ -74,7 +74,7 @@ TEST_F(RoulettesTest, TheWheelStopsWithThePrizeOnTop)
     run(0.5);
     EXPECT_EQ(wheel->rouletteRotation->state, RouletteRotation::STATE::STOP) << "there is no such prize on it";
 
-    service.script<_PACKET_REQUEST_ROULETTE_REWARD>({.kind = server::Script::Kind::Drop});
+    service.script<_PACKET_REQUEST_ROULETTE_REWARD>({.kind = server::ScriptedReply::Kind::Drop});
     tap(wheel->btnStart);
     dropLine();
     EXPECT_EQ(player.point(ePOINT::ROULETTEPOINT), 20);
@@ -139,7 +139,7 @@ TEST_F(RoulettesTest, WhatTheServiceHasDoneStaysWhenTheReplyIsLost)
         service.lag = 1;
         tap(button);
         service.lag = 0;
-        service.dropLines();
+        service.dropConnections();
         run(1);
         dropLine();
         expectSamePoints();

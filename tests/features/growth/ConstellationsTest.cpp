@@ -22,7 +22,7 @@ protected:
     ConstellationsTest()
     {
         MessageBox::Inst();
-        service.luck = true;
+        service.forcedRoll = true;
     }
     /// As one who has played for some time.
     void grow(int32_t level, int32_t gold, int32_t pieces)
@@ -91,7 +91,7 @@ TEST_F(ConstellationsTest, AStarRisesAndSoDoesWhoRaisesIt)
     EXPECT_EQ(player.record.fAbility[+eABILITY::BATTLE_POWER], power + 18);
 
     // A star that does not light up costs as much.
-    service.luck = false;
+    service.forcedRoll = false;
     tap(panel().listStarItem[2]->toggle);
     EXPECT_EQ(panel().labelProbability->text(), "30%");
     tap(panel().toggleContinueEnchantStar);
@@ -112,7 +112,7 @@ TEST_F(ConstellationsTest, AfterALostLineTheyAreAsTheServerHasThem)
     grow(10, 2000, 3);
     openBlue();
     tap(panel().listStarItem[1]->toggle);
-    service.dropLines();
+    service.dropConnections();
     _STAR_SIGN* sign = nullptr;
     _STAR_PIECE* piece = nullptr;
     GetStarPiece(player.record, panel().listStarItem[1]->tblID, sign, piece);

@@ -92,11 +92,11 @@ TEST_F(InterReceivingTest, PromisedHealthIncludesWhatThePetWears)
     constexpr int32_t wolf = 5010, collar = 8600;
     prepare(player);
     UpdatePetData(player.record, {.nPetID = wolf, .nLevel = 1, .nEquipPetItem = {player.give(collar).nSerial}});
-    service.dropLines(); // the client hears of all that
+    service.dropConnections(); // the client hears of all that
     run(1);
     ASSERT_TRUE(waitFor([this] { return hasArrived(); }));
     player.record.nSummonPet[0] = wolf;
-    player.growAbilities(true);
+    player.broadcastAbilityUpdate(true);
     run(3);
     open();
     run(1);
@@ -164,7 +164,7 @@ TEST_F(InterReceivingTest, TheFigureIsAsBeforeWhenTheWindowCloses)
     for (const auto& [grade, seconds, whileOpen, afterwards] : cases) {
         SCOPED_TRACE(grade);
         player.point(ePOINT::GRADE) = grade;
-        player.growAbilities(true);
+        player.broadcastAbilityUpdate(true);
         run(4);
         open();
         run(seconds);

@@ -179,7 +179,7 @@ TEST_F(PetBookTest, TheTutorialShowsWhereEssencesBelong)
 TEST_F(PetBookTest, APetWearsWhatMakesItStronger)
 {
     for (const int32_t item : {copperRing, silverRing, jadeRing, saddle}) give(item);
-    player.service.luck = true;
+    player.service.forcedRoll = true;
     open();
     tap(list().toggleTab[1]);
     EXPECT_TRUE(slotOf(copperRing)->labelBetter->object()->isActive());

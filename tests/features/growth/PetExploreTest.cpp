@@ -102,7 +102,7 @@ TEST_F(PetExploreTest, TwoGoOutForThreeHoursAndBringSomething)
     run(0.2);
     EXPECT_LT(progress().scenery->position().x, before);
 
-    service.luck = true;
+    service.forcedRoll = true;
     passHours(3.01);
     EXPECT_TRUE(area(riverBanks)->completeStemp->object()->isActive());
     EXPECT_EQ(progress().ingLabel->text(), "They are back!");
@@ -118,7 +118,7 @@ TEST_F(PetExploreTest, TwoGoOutForThreeHoursAndBringSomething)
 
 TEST_F(PetExploreTest, NothingIsLostWhenTheBagIsFull)
 {
-    service.luck = true;
+    service.forcedRoll = true;
     open();
     choose(bambooDepths);
     sendOut({wolfPet, snowHorse, boarPet});
@@ -150,7 +150,7 @@ TEST_F(PetExploreTest, NothingIsLostWhenTheBagIsFull)
 
 TEST_F(PetExploreTest, WhoIsCalledBackWhileComingBringsItAllTheSame)
 {
-    service.luck = true;
+    service.forcedRoll = true;
     open();
     sendOut({wolfPet});
     passHours(3.01);
@@ -181,7 +181,7 @@ TEST_F(PetExploreTest, TheyCanBeCalledBackAndMayFindNothing)
     EXPECT_FALSE(isFree(boarPet));
     EXPECT_TRUE(shows(making()));
 
-    service.luck = false;
+    service.forcedRoll = false;
     explore->OnClose(false);
     passHours(3.01);
     bool isMarked = false;

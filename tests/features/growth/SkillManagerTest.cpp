@@ -173,7 +173,7 @@ TEST_F(SkillManagerTest, WhatIsLearnedWhileTheLineDropsIsKnown)
     service.script<_PACKET_REQUEST_SKILL_LEARN>(server::silent());
     learn(leaf);
     player.learn(*service.tables.mTableSkillBook.Find(betterLeaf)); // the reply is lost
-    service.dropLines();
+    service.dropConnections();
     const auto plays = [] { return SocketMng::Inst()->behaviorState() == SocketMng::BehaviorState::GameProcess; };
     ASSERT_TRUE(Pilot::until([&] { return !plays(); }));
     ASSERT_TRUE(Pilot::until(plays));

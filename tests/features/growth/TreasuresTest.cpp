@@ -188,7 +188,7 @@ TEST_F(TreasuresTest, AnEnchantmentCanFailAndTheTreasureAwakens)
     const auto& page = host.uiTreasure3UpgradeEnchnat;
     const int64_t materials = GetItemData_ItemCount(user, cinnabar);
     for (const bool succeeds : {false, true}) {
-        service.luck = succeeds;
+        service.forcedRoll = succeeds;
         ASSERT_TRUE(page->uiButton->isEnabled());
         tap(page->uiButton);
         EXPECT_EQ(result().labelAfter->text(), succeeds ? "+3" : "+2");
@@ -219,7 +219,7 @@ TEST_F(TreasuresTest, AnEnchantmentCanFailAndTheTreasureAwakens)
 
 TEST_F(TreasuresTest, ASlowEnchantmentIsPaidOnceAndShowsItsOwnResult)
 {
-    service.luck = true;
+    service.forcedRoll = true;
     open();
     const UITreasureUpgrade& host = openPage("enchant");
     const std::string title = host.title;

@@ -203,13 +203,13 @@ TEST_F(FactionWarTest, WhoseLineDropsFightsOnAndSeesTheResult)
 {
     enter();
     setClock(21, 0);
-    service.dropLines();
+    service.dropConnections();
     ASSERT_TRUE(waitFor([this] { return !player.isInZone; }));
     ASSERT_TRUE(waitFor([this] { return hasArrived(); }));
     EXPECT_TRUE(isAt(FactionAlarm::zone));
     EXPECT_TRUE(player.zone().mayAttack(player, mei));
 
-    service.dropLines();
+    service.dropConnections();
     ASSERT_TRUE(waitFor([this] { return !player.isInZone; }));
     ZoneManager::Inst()->factionPlayStartTime = {}; // the client begins anew, and never hears of the start
     player.zone().hurt(bossOf(1), 1'000'000, mei);

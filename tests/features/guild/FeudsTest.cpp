@@ -6,7 +6,7 @@
 #include "packets/PacketManager.h"
 #include "player/User.h"
 #include "server/Guilds.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 #include "ui/InterMessageWhy.h"
 #include "ui/MessageBox.h"
 
@@ -32,7 +32,7 @@ protected:
         user().MunpaData = player.record.MunpaData;
         user().MunpaMemberData = player.record.MunpaMemberData;
         for (const auto& [killer, victim] : {std::pair(&mei, &player), {&player, &mei}, {&mei, &player}})
-            service.society->defeats.push_back(
+            service.sharedState->defeats.push_back(
                 {killer->record.dwPlayerID, victim->record.dwPlayerID, service.now() - TimeSpan::hours(2)});
         packets().Send_ReqRegistMunpaWantedPlayer({}, mei.record.dwPlayerID);
         run(1);

@@ -225,7 +225,7 @@ TEST_F(GuildDungeonTest, ResultShowsRewardsAfterReconnecting)
     window<InterStageClearGuild>(NGType::StageClearGuild)->object()->destroy(); // as in a client that has started anew
     GameData::Inst()->nMunpaDungeonLevel = 0;
     run(0.2);
-    service.dropLines();
+    service.dropConnections();
     ASSERT_TRUE(waitFor(showsResult));
     const auto result = window<InterStageClearGuild>(NGType::StageClearGuild);
     EXPECT_EQ(result->uiTable1->items().size(), 2u);

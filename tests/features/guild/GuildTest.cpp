@@ -1,7 +1,7 @@
 #include "net/protocol/packets/Guild.h"
 #include "../../world/InZone.h"
 #include "engine/Json.h"
-#include "engine/text/Marks.h"
+#include "engine/text/Markup.h"
 #include "features/guild/InterGuild.h"
 #include "features/guild/InterGuildAttend.h"
 #include "features/guild/InterGuildStorage.h"
@@ -187,7 +187,7 @@ TEST_F(GuildTest, BothHearOfAnApplicationAndItsAnswer)
     const auto last = [] {
         run(2);
         const auto& lines = InterChattingMini::Filtered();
-        const std::string text = lines.empty() ? "" : stripMarks(lines.back()->chatMessage.message);
+        const std::string text = lines.empty() ? "" : stripMarkup(lines.back()->chatMessage.message);
         InterChattingMini::ClearChatData();
         return text;
     };
@@ -342,7 +342,7 @@ TEST_F(GuildTest, WhoJoinsAnOpenGuildCanGoToWarAndWhoIsRemovedOnALostLineSeesIt)
     EXPECT_TRUE(guild()->uiGuild->toggle[6]->isActive());
     EXPECT_TRUE(guild()->uiGuild->toggle[6]->isEnabled());
 
-    service.dropLines();
+    service.dropConnections();
     server::Guilds& all = server::Guilds::of(service);
     server::leaveGuild(service, *all.byName("茶館"), me);
     EXPECT_TRUE(waitFor([] { return shown() == "search "; }));

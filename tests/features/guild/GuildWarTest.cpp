@@ -168,7 +168,7 @@ TEST_F(GuildWarTest, WhoseLineDropsFightsOnOrSeesTheResult)
     goToWar();
     setClock(19, 40);
     const int32_t side = player.record.nClassify;
-    service.dropLines();
+    service.dropConnections();
     ASSERT_TRUE(waitFor([this] { return !player.isInZone; }));
     ASSERT_TRUE(waitFor([this] { return hasArrived(); }));
     run(3);
@@ -177,7 +177,7 @@ TEST_F(GuildWarTest, WhoseLineDropsFightsOnOrSeesTheResult)
     EXPECT_FALSE(gatesAreShut());
     EXPECT_TRUE(player.zone().mayAttack(player, mei));
 
-    service.dropLines();
+    service.dropConnections();
     ASSERT_TRUE(waitFor([this] { return !player.isInZone; }));
     player.zone().hurt(enemyBoss(), 1'000'000, player);
     ASSERT_TRUE(waitFor(resultShows));
@@ -191,7 +191,7 @@ TEST_F(GuildWarTest, WhoWasAwayWhenTheyWereMatchedHearsOfItAndNobodyWins)
     tap(page()->buttonReceipt);
     window<InterGuild>(NGType::Guild)->OnClose(false);
     run(1);
-    service.dropLines();
+    service.dropConnections();
     ASSERT_TRUE(waitFor([this] { return !player.isInZone; }));
     server::Guilds::of(service).byName("Cranes")->war.told = eMUNPA_ARENA::eMUNPA_ARENA_MATCH; // all the others are
     service.setNow(service.now().date() + TimeSpan::minutes(19 * 60 + 31));

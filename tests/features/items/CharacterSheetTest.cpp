@@ -165,7 +165,7 @@ TEST_F(CharacterSheetTest, EachPresetHasItsEquipmentAndItsName)
     run(1);
     EXPECT_EQ(sets->battleSetItems[1]->inputName->text(), "Tigers");
     EXPECT_TRUE(sets->battleSetItems[2]->togglePVP->value());
-    service.dropLines();
+    service.dropConnections();
     run(1);
     ASSERT_TRUE(waitFor([this] { return hasArrived(); }));
     Finger::key(Key::Escape);
@@ -208,11 +208,11 @@ TEST_F(CharacterSheetTest, TheSheetAndTheFieldSayTheSame)
     }
     constexpr int32_t wolf = 5010, collar = 8600;
     UpdatePetData(player.record, {.nPetID = wolf, .nLevel = 1, .nEquipPetItem = {player.give(collar).nSerial}});
-    service.dropLines();
+    service.dropConnections();
     run(1);
     ASSERT_TRUE(waitFor([this] { return hasArrived(); }));
     player.record.nSummonPet[0] = wolf;
-    player.growAbilities(true);
+    player.broadcastAbilityUpdate(true);
     run(3);
     Pilot::openWindow("Inventory");
     const auto& power = window<InterInventory>(NGType::Inventory)->uiEquip->labelCharacterPower;

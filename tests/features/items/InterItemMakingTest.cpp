@@ -20,7 +20,7 @@ protected:
     MakingTest()
     {
         MessageBox::Inst();
-        service.luck = true;
+        service.forcedRoll = true;
         server::SampleGame::fillSmithy(player);
         tellBag();
         open();
@@ -197,7 +197,7 @@ TEST_F(MakingTest, ALostLineEndsTheSeriesWhereverItIs)
         tap(making->uiButton);
         run(seconds);
         if (seconds != 0) {
-            service.dropLines();
+            service.dropConnections();
             ++made;
         }
         run(1);
@@ -271,7 +271,7 @@ TEST_F(MakingTest, WhatIsImprovedIsUsedLastAndOnlyAfterAQuestion)
     EXPECT_EQ(own(coralRing), 1);
     EXPECT_FALSE(GetItemData(player.record, plain));
 
-    service.luck = false;
+    service.forcedRoll = false;
     for (const bool agrees : {false, true}) {
         tap(making->uiButton);
         ASSERT_TRUE(MessageBox::top());

@@ -63,7 +63,7 @@ TEST_F(SmithyTabsTest, AnEnchantmentThatFailedCanBeTriedAgainAtOnce)
 
     for (const bool succeeds : {true, false, true}) {
         const int32_t before = owned(worn).nEnchant;
-        service.luck = succeeds;
+        service.forcedRoll = succeeds;
         press();
         EXPECT_EQ(result().labelAfter->text(), "+" + std::to_string(before + succeeds));
         EXPECT_EQ(result().labelAfter->color(), Theme::color(succeeds ? "jade" : "rose"));
@@ -244,7 +244,7 @@ TEST_F(SmithyTabsTest, AStoneThatHasRisenBecomesABetterOne)
 
 TEST_F(SmithyTabsTest, AllThatAFilterPicksIsBrokenDown)
 {
-    service.luck = false; // no further finds
+    service.forcedRoll = false; // no further finds
     give(ironSword, 1).nLock = 1;
     const int32_t locked = player.record.nSerial, bow = give(1402, 1).nSerial, best = give(1402, 1, 3).nSerial;
     for (int i = 0; i < 2; ++i) give(ironSword, 1);

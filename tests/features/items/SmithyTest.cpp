@@ -4,7 +4,7 @@
 #include "engine/ui/Finger.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "player/PlayerAbilityTool.h"
-#include "server/Script.h"
+#include "server/ScriptedReply.h"
 #include "tables/TableHelper.h"
 #include "ui/InterItemPower.h"
 
@@ -237,7 +237,7 @@ TEST_F(SmithyTest, AfterALostLineItShowsWhatHasBecomeOfTheSword)
     openFor(worn);
     const auto& tab = smithy->uiItemUpgradeLevelUp;
     choose(serialOf(coal));
-    service.dropLines();
+    service.dropConnections();
     player.item(worn).nLevel = 7;
     player.item(worn).nExp = static_cast<int32_t>(TableHelper::GetItemGradeExpSet(player.item(worn).nItemID)[6]);
     ASSERT_TRUE(waitFor([this] { return !player.isInZone; }));
@@ -362,12 +362,12 @@ TEST_F(SmithyTest, EachFailureBringsAPropertyNearer)
     EXPECT_EQ(tab->labelPrice->text(), "500");
     EXPECT_EQ(line(tab->goComments[2], 2), "Chance 30%\nSaved up 0%");
 
-    service.luck = false;
+    service.forcedRoll = false;
     press();
     EXPECT_EQ(line(result().goPropertyFail, 1), "5%");
     closeResult();
     EXPECT_EQ(line(tab->goComments[1], 2), "\nSaved up 5%");
-    service.luck = true;
+    service.forcedRoll = true;
     choose(serialOf(dust));
     press();
     EXPECT_TRUE(result().goPropertySuccess->isActive());

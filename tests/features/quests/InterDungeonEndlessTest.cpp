@@ -223,10 +223,10 @@ TEST_F(InterDungeonEndlessTest, IsClimbedFloorByFloor)
     EXPECT_TRUE(window<InterMainJoystick>(NGType::MainJoystick)->GetAuto()) << "and he fights on";
 
     // The line drops before the result.
-    service.dropLines();
+    service.dropConnections();
     ASSERT_TRUE(waitFor([&] { return player.isInZone; }));
     ASSERT_TRUE(waitFor(isThrough, 30));
-    service.dropLines();
+    service.dropConnections();
     ASSERT_TRUE(waitFor([&] { return isOn(first + 4); }));
     Pilot::goTo(101);
     ASSERT_TRUE(waitFor([&] { return isOn(101); }));

@@ -207,7 +207,7 @@ TEST_F(InterQuestTest, WhatWasGivenUpIsNotPlayedOnAfterALostLine)
     const auto row = [this] { return zones().at(0)->subTable->items().at(2)->get<UIMainQuestListSubItem>(); };
     ASSERT_EQ(own->_currentBehaviour(), EntityMyself::CurrentBehaviour::MainQuest);
     server::Quests(player).cancel(fiveBoars); // the reply is lost with the line
-    service.dropLines();
+    service.dropConnections();
     ASSERT_TRUE(waitFor([&] { return quests->_mainQeust && quests->_mainQeust->eQuestState == QUESTSTATE_NONE; }));
     run(0.5);
     EXPECT_FALSE(row()->objRun->object()->isActive());

@@ -109,8 +109,8 @@ protected:
     }
 
     /// Threads patch and build, for which the simulated clock does not wait.
-    static constexpr double patience = 100'000;
-    static bool waitFor(const std::function<bool()>& condition) { return Pilot::until(condition, patience); }
+    static constexpr double timeout = 100'000;
+    static bool waitFor(const std::function<bool()>& condition) { return Pilot::until(condition, timeout); }
 
     /// A character of the class that can bear the least.
     static void begin()
@@ -120,7 +120,7 @@ protected:
             const auto window = NGUIManager::instance()->GetUI<CharacterSelect>(NGType::CharacterSelect, false);
             return window && !window->viewcreatechar->viewSelectJob->isCharSelecting;
         };
-        ASSERT_TRUE(Pilot::playUntil("lobby", patience));
+        ASSERT_TRUE(Pilot::playUntil("lobby", timeout));
         Pilot::press("Lobby.btnEnter");
         Pilot::press(creation + "goSelectFaction.order");
         ASSERT_TRUE(waitFor(canChoose));

@@ -142,7 +142,7 @@ TEST_F(QuestPlayTest, WhatOpensByItselfWaitsForThePageToClose)
     tell(reward);
     Pilot::openWindow("Attend");
     run(6);
-    service.dropLines();
+    service.dropConnections();
     run(15); // he hears of it once more
     EXPECT_TRUE(page(NGType::Attend)->IsActive());
     page(NGType::Attend)->OnClose(true);
@@ -254,7 +254,7 @@ TEST_F(QuestPlayTest, TheCameraLeavesWhoTalksAlsoAfterALostLine)
     quests->_eventQeust->Target = elder;
     quests->RunEventQuest(event);
     ASSERT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }));
-    service.dropLines();
+    service.dropConnections();
     run(10); // he has another record of the quest by then, or none
     Pilot::tryPress("InterNpcTalk.skipButton");
     own->SetPos(own->entityGO->worldPosition() + Vec3(0, 0, 8), {}, true);
@@ -368,7 +368,7 @@ TEST_F(QuestPlayTest, WhoLeavesInTheMiddleGoesOnWhereHeWas)
     touch(row());
     Pilot::openWindow("Mail");
     run(20);
-    service.dropLines(); // somebody waits to talk to him
+    service.dropConnections(); // somebody waits to talk to him
     run(10);
     window<InterMail>(NGType::Mail)->OnClose(true);
     listen();
@@ -378,7 +378,7 @@ TEST_F(QuestPlayTest, WhoLeavesInTheMiddleGoesOnWhereHeWas)
     listen();
     Pilot::press("InterNpcQuest.btnAccept");
     ASSERT_TRUE(waitFor([&] { return done() == 2; }));
-    service.dropLines();
+    service.dropConnections();
     ASSERT_TRUE(waitFor([&] { return done() == 3; })) << "it goes on by itself";
 
     enterAgain();

@@ -269,7 +269,7 @@ TEST_F(StageClearTest, WhenTheLineDropsTheBlowComesToItsEnd)
     endsMine();
     run(3.5);
     EXPECT_FALSE(isShown());
-    service.dropLines();
+    service.dropConnections();
     ASSERT_TRUE(waitFor(isShown, 15));
     ASSERT_TRUE(waitFor([this] { return player.isInZone; }));
     run(1);
@@ -308,7 +308,7 @@ TEST_F(StageClearTest, TheGoodsShownAreWhatWasGained)
 
     // The line was down when they came: the next login has brought them.
     player.give(potion, 5);
-    service.dropLines();
+    service.dropConnections();
     player.give(potion, 4);
     reward.ItemData[0].nCount = had + 9;
     ASSERT_TRUE(waitFor([&] { return player.isInZone; }));

@@ -98,7 +98,7 @@ TEST_F(UISubQuestTest, WhatIsDoneWhileTheLineIsLostIsRewarded)
         return quest.eQuestState == QUESTSTATE_REGIST && player.record.Pos.nZone == deepGallery && hasArrived();
     }));
     run(1);
-    service.dropLines();
+    service.dropConnections();
     server::Quests(player).finish(quest.nQuestID);
     EXPECT_TRUE(waitFor([&] { return quest.eQuestState != QUESTSTATE_REWARD; }, 60));
 }

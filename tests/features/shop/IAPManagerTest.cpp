@@ -206,7 +206,7 @@ TEST_F(IAPManagerTest, TheReplyIsLostWithTheLine)
     service.lag = 0.5;
     buy(diamonds);
     ASSERT_TRUE(waitFor([&] { return bought() > 0; }));
-    service.dropLines(); // before the reply is there
+    service.dropConnections(); // before the reply is there
     ASSERT_TRUE(waitFor([&] { return !isOwned("diamond.60"); }));
     EXPECT_EQ(bought(), diamondsEach);
     EXPECT_EQ(user().nPoint[+ePOINT::CASH], player.point(ePOINT::CASH));

@@ -1,7 +1,7 @@
 #include "net/protocol/packets/Chat.h"
 #include "../../world/InZone.h"
 #include "engine/Animator.h"
-#include "engine/text/Marks.h"
+#include "engine/text/Markup.h"
 #include "engine/ui/TouchArea.h"
 #include "features/social/FriendItem.h"
 #include "features/social/InterChatting.h"
@@ -13,8 +13,8 @@
 #include "net/protocol/packets/World.h"
 #include "player/User.h"
 #include "player/UserItems.h"
-#include "server/Finds.h"
-#include "server/Society.h"
+#include "server/RareItems.h"
+#include "server/SharedState.h"
 #include "server/Zone.h"
 #include "ui/InterMessageWhy.h"
 #include "ui/MessageBox.h"
@@ -400,12 +400,12 @@ TEST_F(ChatTest, ALineSaysWhoWantsToBeAFriend)
         finger.release();
         run(1);
     }
-    EXPECT_TRUE(service.society->areFriends(player, mei));
+    EXPECT_TRUE(service.sharedState->areFriends(player, mei));
 
     for (const auto& [answer, line] : {std::pair("kickoutfriends", "Mei has not agreed to be your friend.|"),
                                        {"allowfriends", "Mei is your friend now.|"}})
     { // now he asks her
-        service.society->friendships = {{.players = {own, meisID}}};
+        service.sharedState->friendships = {{.players = {own, meisID}}};
         entities->UpdateFriendList();
         run(1);
         client.web(answer, {{"playerid", meisID}, {"friendids", "{" + std::to_string(own) + "}"}});
@@ -431,7 +431,7 @@ TEST_F(ChatTest, ARequestThatMakesRoomHasNotBeenRefused)
 {
     const uint32_t own = player.record.dwPlayerID, meisID = mei.record.dwPlayerID;
     for (int i = 0; i < 50; ++i)
-        service.society->friendships.push_back(
+        service.sharedState->friendships.push_back(
             {.players = {own, service.addPlayer(1000 + i, "P" + std::to_string(i)).record.dwPlayerID}});
     entities->UpdateFriendList();
     run(1);
@@ -439,8 +439,8 @@ TEST_F(ChatTest, ARequestThatMakesRoomHasNotBeenRefused)
     run(1);
     entities->UpdateFriendList();
     run(1);
-    ASSERT_EQ(service.society->friendships.size(), 50u);
-    ASSERT_EQ(service.society->friendships.back().players[1], meisID);
+    ASSERT_EQ(service.sharedState->friendships.size(), 50u);
+    ASSERT_EQ(service.sharedState->friendships.back().players[1], meisID);
     EXPECT_EQ(lines(panel->uiReuseContainer).find("has not agreed"), std::string::npos);
     client.web("kickoutfriends", {{"playerid", meisID}, {"friendids", "{" + std::to_string(own) + "}"}});
     run(2);
@@ -534,7 +534,7 @@ TEST_F(ChatTest, WhatIsWhisperedWhileTheFirstZoneLoadsIsHeard)
     const std::string start = "InterCharacterSelect.viewselectchar.btnStart";
     ASSERT_TRUE(waitFor([&] { return static_cast<bool>(Pilot::find(start)); }));
     Pilot::press(start);
-    ASSERT_TRUE(waitFor([&] { return player.visitor != nullptr; }));
+    ASSERT_TRUE(waitFor([&] { return player.connection != nullptr; }));
     ASSERT_FALSE(player.isInZone);
     for (const char* const text : {"Psst", "Are you there?"}) whisper(text);
     ASSERT_FALSE(hasArrived());
@@ -569,7 +569,7 @@ TEST_F(ChatTest, WhoseNameIsAMarkIsSeenToSpeak)
     whisper("Quick");
     const auto& lines = panel->uiReuseContainer->lines;
     ASSERT_EQ(lines.size(), 2u);
-    EXPECT_EQ(readMarks(lines[0]->chatMessageMini.message).plain, "[Region] \uE002[url=x : Bring me gold");
+    EXPECT_EQ(parseMarkup(lines[0]->chatMessageMini.message).plain, "[Region] \uE002[url=x : Bring me gold");
 
     const auto chat = openWindow();
     tap(chat->toggleTab[4]);
@@ -597,11 +597,11 @@ TEST_F(ChatTest, ALinkShowsItsItem)
 TEST_F(ChatTest, WhatSomebodyHasFoundCanBeLookedAt)
 {
     constexpr int32_t dryThunder = 1206;
-    server::tellOfFind(mei, server::Find::Drawn, std::array{_ITEM_DATA{.nItemID = dryThunder}});
+    server::announceRareItem(mei, server::ItemSource::Drawn, std::array{_ITEM_DATA{.nItemID = dryThunder}});
     run(0.5);
     const auto running = [] { return window<InterMessageWhy>(NGType::MessageWhy)->noticeAlertLabel; };
     ASSERT_TRUE(waitFor([&] { return running()->isActive() && !running()->text().empty(); }, 10));
-    EXPECT_EQ(stripMarks(running()->text()), "Mei has drawn Dry Thunder!");
+    EXPECT_EQ(stripMarkup(running()->text()), "Mei has drawn Dry Thunder!");
     const auto link = panel->uiReuseContainer->GetData(0)->get<TouchArea>();
     const Rect words = link->rect();
     const auto showsItem = [] { return NGUIManager::instance()->IsLoadedActive(NGType::ToolTip); };

@@ -9,7 +9,7 @@
 #include "net/protocol/records/User.h"
 #include "player/Dates.h"
 #include "player/GameData.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 #include "server/Zone.h"
 #include "ui/MessageBox.h"
 
@@ -57,7 +57,7 @@ protected:
     }
     void becomeCouple()
     {
-        service.society->couples.proposals.push_back({me, her});
+        service.sharedState->couples.proposals.push_back({me, her});
         EXPECT_EQ(client.ask<_PACKET_RESPONSE_COUPLE_ALLOW>(_PACKET_REQUEST_COUPLE_ALLOW{.dwPlayerID = {her, me}})
                       ->nReturnCode,
                   1);
@@ -76,7 +76,7 @@ protected:
 
 TEST_F(CoupleTest, TwoFindEachOtherAndPart)
 {
-    service.society->couples.proposals.push_back({me, her});
+    service.sharedState->couples.proposals.push_back({me, her});
     meiAsks("rejectcouples", {{"couples", toJson(std::vector{me})}});
     run(1);
     ASSERT_FALSE(InterChattingMini::Filtered().empty());
@@ -211,7 +211,7 @@ TEST_F(CoupleTest, ThePlayerAgreesToBecomeACoupleAndToPart)
 
 TEST_F(CoupleTest, WhoTakesAllBackCanAskOthers)
 {
-    auto& proposals = service.society->couples.proposals;
+    auto& proposals = service.sharedState->couples.proposals;
     for (size_t i = 0; i < UICoupleMatch::NUM_REQUEST; ++i)
         proposals.push_back({me, service.addPlayer(7, "Hua" + std::to_string(i)).record.dwPlayerID});
     const auto match = open()->uiCoupleMatch;
@@ -245,7 +245,8 @@ TEST_F(CoupleTest, WhoStaysAwayAgreesToPart)
     answer("You can part now. Are you sure?");
     EXPECT_FALSE(isForTwo());
 
-    service.society->couples.bonds.push_back({.halves = {{{.player = me}, {.player = her}}}, .since = service.now()});
+    service.sharedState->couples.bonds.push_back(
+        {.halves = {{{.player = me}, {.player = her}}}, .since = service.now()});
     couple()->OnClose(false);
     open();
     EXPECT_FALSE(MessageBox::top()) << "nobody is asked to part who does not want it";
@@ -261,7 +262,8 @@ TEST_F(CoupleTest, WhenTheReplyIsLostThePageAsksWhatHasBecomeOfThem)
     const auto match = open()->uiCoupleMatch;
     tap(match->toggleTab[2]);
     tap(rows()[0]->buttonAccept);
-    service.society->couples.bonds.push_back({.halves = {{{.player = me}, {.player = her}}}, .since = service.now()});
+    service.sharedState->couples.bonds.push_back(
+        {.halves = {{{.player = me}, {.player = her}}}, .since = service.now()});
     service.script<_PACKET_REQUEST_COUPLE_ALLOW>(server::drop());
     answer("Do you want to be together with Mei?");
     EXPECT_TRUE(isForTwo());
@@ -286,7 +288,7 @@ TEST_F(CoupleTest, AfterALostLineThePageShowsWhatHasBecomeOfThem)
     EXPECT_EQ(Pilot::text("MessagePopup.labelMessage"), "Your partner wants to part. Do you agree?");
     Pilot::press("MessagePopup.buttonDatas2.button");
     const auto loseLine = [&] {
-        service.dropLines();
+        service.dropConnections();
         ASSERT_TRUE(waitFor([this] { return !player.isInZone; }));
         ASSERT_TRUE(waitFor([this] { return hasArrived(); }));
         run(1);
@@ -294,10 +296,11 @@ TEST_F(CoupleTest, AfterALostLineThePageShowsWhatHasBecomeOfThem)
     loseLine();
     EXPECT_TRUE(isForTwo());
     EXPECT_FALSE(MessageBox::top()) << "he has answered";
-    service.society->couples.bonds.clear();
+    service.sharedState->couples.bonds.clear();
     loseLine();
     EXPECT_FALSE(isForTwo());
-    service.society->couples.bonds.push_back({.halves = {{{.player = me}, {.player = her}}}, .since = service.now()});
+    service.sharedState->couples.bonds.push_back(
+        {.halves = {{{.player = me}, {.player = her}}}, .since = service.now()});
     loseLine();
     EXPECT_TRUE(isForTwo()) << "she has said yes";
 }
@@ -489,5 +492,5 @@ TEST_F(CoupleTest, WhoWasAskedLeavesTheSuggestions)
     ASSERT_EQ(rows().size(), 1u);
     EXPECT_EQ(rows()[0]->playerid, asked);
     tap(match->btnSendAll);
-    EXPECT_TRUE(service.society->couples.proposals.empty());
+    EXPECT_TRUE(service.sharedState->couples.proposals.empty());
 }

@@ -6,9 +6,9 @@
 #include "net/protocol/packets/Guild.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/records/User.h"
-#include "player/Forget.h"
+#include "player/CharacterScope.h"
 #include "player/User.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 #include "server/Zone.h"
 #include "ui/InterMessage.h"
 #include "ui/MessageBox.h"
@@ -62,7 +62,7 @@ protected:
     }
     void befriend(uint32_t other)
     {
-        service.society->friendships.push_back({.players = {own, other}, .isMutual = true});
+        service.sharedState->friendships.push_back({.players = {own, other}, .isMutual = true});
     }
 };
 
@@ -219,7 +219,7 @@ TEST_F(FriendWindowTest, ListsKeepWhatIsKnownUntilTheAnswerIsThere)
     service.lag = 1;
     FriendItem::RequestKickoutFriend(meisID, {}, 0);
     EXPECT_TRUE(FriendItem::IsRequesting());
-    OneCharacter::leave();
+    CharacterScope::leave();
     EXPECT_FALSE(FriendItem::IsRequesting()) << "the next character's friends would not show";
     EXPECT_TRUE(std::ranges::all_of(UIFriend::listFriends, &UIFriend::List::empty));
 }
@@ -227,7 +227,7 @@ TEST_F(FriendWindowTest, ListsKeepWhatIsKnownUntilTheAnswerIsThere)
 TEST_F(FriendWindowTest, WhoHasBecomeAFriendMeanwhileStaysOne)
 {
     const auto friends = open();
-    auto& friendships = service.society->friendships;
+    auto& friendships = service.sharedState->friendships;
     server::PlainClient asPlayer(service);
     asPlayer.as(player);
     struct Case
@@ -268,13 +268,13 @@ TEST_F(FriendWindowTest, AnyNumberIsRefusedAtOnce)
 {
     for (int32_t i = 0; i < Define::MAX_FRIEND + 2; ++i) {
         const auto& guest = service.addPlayer(9, "Guest" + std::to_string(i));
-        service.society->friendships.push_back({.players = {guest.record.dwPlayerID, own}});
+        service.sharedState->friendships.push_back({.players = {guest.record.dwPlayerID, own}});
     }
     const auto friends = open();
     turnTo(friends, UIFriend::HaveAsked);
     Pilot::press("InterFriend.uiFriend.asked.reject");
     run(0.5);
-    EXPECT_TRUE(service.society->friendships.empty());
+    EXPECT_TRUE(service.sharedState->friendships.empty());
     EXPECT_TRUE(UIFriend::listFriends[UIFriend::HaveAsked].empty());
 }
 
@@ -316,7 +316,7 @@ TEST_F(FriendWindowTest, TheListStaysWhereThePlayerHasScrolledTo)
 TEST_F(FriendWindowTest, ThreeTapsRefuseOne)
 {
     for (const uint32_t id : {meisID, service.addPlayer(7, "Gao").record.dwPlayerID})
-        service.society->friendships.push_back({.players = {id, own}});
+        service.sharedState->friendships.push_back({.players = {id, own}});
     const auto friends = open();
     turnTo(friends, UIFriend::HaveAsked);
     ASSERT_EQ(rows(friends).size(), 2u);
@@ -324,7 +324,7 @@ TEST_F(FriendWindowTest, ThreeTapsRefuseOne)
     run(1);
     tap(rows(friends)[0]->uiButtonReject); // he does not trust it
     ASSERT_EQ(rows(friends).size(), 2u);
-    EXPECT_EQ(service.society->friendships.size(), 1u);
+    EXPECT_EQ(service.sharedState->friendships.size(), 1u);
     turnTo(friends, UIFriend::Friends);
     turnTo(friends, UIFriend::HaveAsked);
     ASSERT_EQ(rows(friends).size(), 1u);
@@ -368,9 +368,9 @@ TEST_F(FriendWindowTest, AnOlderListBringsNobodyBack)
         for (const bool comesFirst : {false, true}) {
             SCOPED_TRACE(comesFirst ? "before the answer" : "after it");
             web->isSlow = false;
-            service.society->friendships.clear();
+            service.sharedState->friendships.clear();
             for (const uint32_t id : {meisID, gaosID})
-                service.society->friendships.push_back(
+                service.sharedState->friendships.push_back(
                     {.players = tab == UIFriend::WereAsked ? std::array{own, id} : std::array{id, own}});
             turnTo(friends, UIFriend::Friends);
             turnTo(friends, tab);

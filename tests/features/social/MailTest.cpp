@@ -124,7 +124,7 @@ TEST_F(MailInZoneTest, WhatTheServerSaysRightAfterTheReplyStays)
         _PACKET_RESPONSE_RECV_MAIL{.nReturnCode = 1, .dwMailID = player.lastMail, .nGold = 1500});
     const auto news = ProtocolProcessor::Frame(_PACKET_SEND_GOLD_INFO{.nGold = 1700}); // a sale at the exchange
     reply.insert(reply.end(), news.begin(), news.end());
-    service.script<_PACKET_REQUEST_RECV_MAIL>({.kind = server::Script::Kind::Send, .frame = reply});
+    service.script<_PACKET_REQUEST_RECV_MAIL>({.kind = server::ScriptedReply::Kind::Send, .frame = reply});
     UIMail::OnRecive(player.lastMail, {});
     run(0.5);
     EXPECT_EQ(user().nPoint[+ePOINT::GOLD], 1700);

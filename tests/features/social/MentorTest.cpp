@@ -7,7 +7,7 @@
 #include "player/GameData.h"
 #include "player/Mentors.h"
 #include "player/Passives.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 #include "tables/rows/SkillRows.h"
 #include "tables/TableManager.h"
 #include "ui/BadgeManager.h"
@@ -60,7 +60,7 @@ protected:
     }
     uint32_t groupOf(const server::Player& each) const
     {
-        const server::MentorGroup* const group = service.society->mentors.of(each);
+        const server::MentorGroup* const group = service.sharedState->mentors.of(each);
         return group ? group->id : 0;
     }
     /// Mei does this.
@@ -92,7 +92,7 @@ TEST_F(MentorTest, AMentorIsFoundAskedAndLeft)
     teacher()->OnClose(false);
     run(4);
     ASSERT_NE(groupOf(player), 0);
-    EXPECT_TRUE(service.society->mentors.of(player)->isListed) << "a little later, without the window";
+    EXPECT_TRUE(service.sharedState->mentors.of(player)->isListed) << "a little later, without the window";
 
     // Mei finds the player, and asks.
     const auto list = client.ask<_PACKET_RESPONSE_SABU_LIST>(_PACKET_REQUEST_SABU_LIST{.dwPlayerID = her});
@@ -135,9 +135,9 @@ TEST_F(MentorTest, AMentorIsFoundAskedAndLeft)
     EXPECT_EQ(power(mei), hers);
     run(3);
     tap(search->uiButtonVisible);
-    EXPECT_TRUE(service.society->mentors.of(player)->isListed);
+    EXPECT_TRUE(service.sharedState->mentors.of(player)->isListed);
     tap(search->uiButtonRegisterCancel);
-    EXPECT_TRUE(service.society->mentors.groups.empty());
+    EXPECT_TRUE(service.sharedState->mentors.groups.empty());
     EXPECT_TRUE(search->uiButtonRegister->object()->isActive());
     EXPECT_FALSE(MessageBox::top());
 }

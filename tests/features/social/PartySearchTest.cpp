@@ -3,7 +3,7 @@
 #include "features/social/InterParty.h"
 #include "features/social/PartyManager.h"
 #include "net/protocol/packets/Party.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 #include "ui/MessageBox.h"
 
 /// How Mei and the player find each other.
@@ -134,7 +134,7 @@ TEST_F(PartySearchTest, WhoHasGoneCannotBeInvitedForEver)
 
 TEST_F(PartySearchTest, AFriendIsInvitedFromFarAway)
 {
-    service.society->friendships.push_back({.players = {meisID, player.record.dwPlayerID}, .isMutual = true});
+    service.sharedState->friendships.push_back({.players = {meisID, player.record.dwPlayerID}, .isMutual = true});
     mei.changeZone(102);
     makeParty();
     lookForOthers();

@@ -1,7 +1,7 @@
 #include "net/protocol/packets/Party.h"
 #include "../../SampleIds.h"
 #include "../../world/InZone.h"
-#include "engine/text/Marks.h"
+#include "engine/text/Markup.h"
 #include "features/quests/InterFieldBoss.h"
 #include "features/quests/InterQuickQuest.h"
 #include "features/quests/StageClear.h"
@@ -14,7 +14,7 @@
 #include "player/User.h"
 #include "server/Dungeon.h"
 #include "server/Dungeons.h"
-#include "server/Society.h"
+#include "server/SharedState.h"
 #include "server/TeamArena.h"
 #include "server/Zone.h"
 #include "tables/rows/CreatureRows.h"
@@ -475,7 +475,7 @@ TEST_F(PartyTest, WhoStaysBehindCanFollowLater)
     Pilot::press("MessagePopup.buttonDatas2.button");
     run(10);
     EXPECT_NE(player.record.Pos.nZone, gallery);
-    EXPECT_TRUE(stripMarks(InterChattingMini::Filtered().back()->chatMessage.message).starts_with("You stay behind."));
+    EXPECT_TRUE(stripMarkup(InterChattingMini::Filtered().back()->chatMessage.message).starts_with("You stay behind."));
 
     const auto tracker = window<InterQuickQuest>(NGType::QuickQuest);
     tap(tracker->tab[1]);
@@ -673,7 +673,7 @@ TEST_F(PartyTest, InvitationsWaitUntilHeCanReadThem)
     invite(client);
     run(61);
     EXPECT_EQ(question(), meis) << "he has read all the time";
-    service.society->questions.invitations.clear();
+    service.sharedState->invitationGuard.invitations.clear();
     Pilot::press("MessagePopup.buttonDatas1.button");
     run(1);
     EXPECT_TRUE(party->IsMember(meisID));
@@ -767,7 +767,7 @@ TEST_F(PartyTest, WhoIsRemovedReadsIt)
     run(0.5);
     EXPECT_FALSE(party->IsParty());
     ASSERT_EQ(InterChattingMini::Filtered().size(), 1u);
-    EXPECT_TRUE(stripMarks(InterChattingMini::Filtered()[0]->chatMessage.message).ends_with("removed you."));
+    EXPECT_TRUE(stripMarkup(InterChattingMini::Filtered()[0]->chatMessage.message).ends_with("removed you."));
 }
 
 TEST_F(PartyTest, WhoComesGoesOrDeclinesIsNamed)
@@ -775,7 +775,7 @@ TEST_F(PartyTest, WhoComesGoesOrDeclinesIsNamed)
     found();
     const auto news = [] { // and forgets it
         std::string all;
-        for (const auto& line : InterChattingMini::Filtered()) all += stripMarks(line->chatMessage.message) + "|";
+        for (const auto& line : InterChattingMini::Filtered()) all += stripMarkup(line->chatMessage.message) + "|";
         InterChattingMini::ClearChatData();
         return all;
     };
@@ -916,7 +916,7 @@ TEST_F(PartyTest, WhoseLineBreaksBeforeTheAnswerCanAskAgain)
 {
     joinMeis();
     tap(panel()->_btnAssume);
-    service.dropLines();
+    service.dropConnections();
     PlainClient meisNext(service);
     meisNext.enter("Mei");
     meisNext.send(_PACKET_REQUEST_ENTRUST_REPLY{.nReply = 0});
@@ -941,7 +941,7 @@ TEST_F(PartyTest, WhoeverLeadsIsAskedWhenHeIsOutOfTheDungeon)
     run(310);
     EXPECT_FALSE(MessageBox::top());
     EXPECT_EQ(leader(), ownID);
-    service.dropLines();
+    service.dropConnections();
     PlainClient meisNext(service);
     meisNext.enter("Mei");
     run(2);
@@ -1097,7 +1097,7 @@ TEST_F(PartyTest, AQuestionGoesWithWhoHasAsked)
     client.send(_PACKET_REQUEST_PARTY_INVITE{.dwPlayerID = ownID});
     run(1);
     EXPECT_EQ(service.parties.invited(*service.parties.of(mei)).size(), 1u);
-    service.dropLines();
+    service.dropConnections();
     run(15);
     ASSERT_TRUE(player.isInZone);
     EXPECT_TRUE(service.parties.invited(*service.parties.of(mei)).empty());

@@ -1,5 +1,5 @@
 #include "../../world/InZone.h"
-#include "engine/text/Marks.h"
+#include "engine/text/Markup.h"
 #include "features/quests/InterQuickQuest.h"
 #include "features/social/InterChattingMini.h"
 #include "features/social/InterParty.h"
@@ -89,7 +89,7 @@ TEST_F(QuickPartyTest, WhoeverHasLeftTheGameIsGreyWhereHeStood)
     ASSERT_FALSE(row->_block->isActive());
     service.disconnect(client.connection);
     EXPECT_TRUE(waitFor([&] { return row->_block->isActive(); }, 5));
-    const auto news = [] { return stripMarks(InterChattingMini::Filtered().back()->chatMessage.message); };
+    const auto news = [] { return stripMarkup(InterChattingMini::Filtered().back()->chatMessage.message); };
     EXPECT_EQ(news(), "Mei is not in the game any more.");
     EXPECT_EQ(row->labelPlace->text(), "Not in the game");
     tap(panel->_btnPartyInfo);

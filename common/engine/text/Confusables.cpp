@@ -1,0 +1,112 @@
+#include "engine/text/Confusables.h"
+
+#include "engine/Utf8.h"
+
+#include <algorithm>
+#include <memory>
+#include <unicode/normalizer2.h>
+#include <unicode/uchar.h>
+#include <unicode/uspoof.h>
+#include <utility>
+
+namespace
+{
+bool isIdeograph(char32_t character)
+{
+    return u_hasBinaryProperty(static_cast<UChar32>(character), UCHAR_UNIFIED_IDEOGRAPH);
+}
+bool isMark(char32_t character) { return (U_MASK(u_charType(static_cast<UChar32>(character))) & U_GC_M_MASK) != 0; }
+
+/// Takes room, and shows nothing. What joins two emojis takes none.
+bool isBlank(char32_t character)
+{
+    return !isVisible(character) && !isMark(character) && u_charType(static_cast<UChar32>(character)) != U_FORMAT_CHAR;
+}
+
+/// An "i" with one more dot looks like any other.
+std::u32string withoutSecondDots(std::u32string text)
+{
+    constexpr char32_t dotAbove = 0x307;
+    for (size_t i = 1; i < text.size();)
+        if (text[i] == dotAbove && u_hasBinaryProperty(static_cast<UChar32>(text[i - 1]), UCHAR_SOFT_DOTTED))
+            text.erase(i, 1);
+        else
+            ++i;
+    return text;
+}
+
+std::string skeletonOf(const std::string& text)
+{
+    UErrorCode error = U_ZERO_ERROR;
+    static const std::unique_ptr<USpoofChecker, void (*)(USpoofChecker*)> checker(uspoof_open(&error), uspoof_close);
+    std::string skeleton(text.size() * 8 + 16, '\0');
+    const int32_t length = uspoof_getSkeletonUTF8(checker.get(), 0, text.data(), static_cast<int32_t>(text.size()),
+                                                  skeleton.data(), static_cast<int32_t>(skeleton.size()), &error);
+    if (U_FAILURE(error)) return text;
+    skeleton.resize(static_cast<size_t>(length));
+    return skeleton;
+}
+} // namespace
+
+std::string confusableSkeleton(std::string_view text)
+{
+    const std::u32string characters = withoutSecondDots(toCharacters(text));
+    std::string likeness;
+    for (auto begin = characters.begin(); begin != characters.end();) {
+        const auto end = std::find_if(begin, characters.end(),
+                                      [&](char32_t each) { return isIdeograph(each) != isIdeograph(*begin); });
+        const std::string part = toUtf8({begin, end});
+        likeness += isIdeograph(*begin) ? part : skeletonOf(part);
+        begin = end;
+    }
+    return likeness;
+}
+
+/// Wide letters, those in circles and the like are what they stand for.
+static std::string plain(std::string_view text)
+{
+    UErrorCode error = U_ZERO_ERROR;
+    const auto* const normalizer = icu::Normalizer2::getNFKCInstance(error);
+    if (U_FAILURE(error)) return std::string(text);
+    std::string plain;
+    normalizer->normalize(icu::UnicodeString::fromUTF8(text), error).toUTF8String(plain);
+    return plain;
+}
+
+bool areConfusable(std::string_view first, std::string_view second)
+{
+    const std::string one = plain(first), other = plain(second);
+    return lowerCase(confusableSkeleton(one)) == lowerCase(confusableSkeleton(other)) ||
+           confusableSkeleton(lowerCase(one)) == confusableSkeleton(lowerCase(other));
+}
+
+std::string lettersOf(std::string_view text)
+{
+    std::u32string characters = toCharacters(plain(text));
+    std::erase_if(characters, [](char32_t each) { return !u_isalnum(static_cast<UChar32>(each)); });
+    return toUtf8(characters);
+}
+
+std::string withoutPiledMarks(std::string_view text)
+{
+    constexpr int most = 2;
+    std::u32string characters = toCharacters(text);
+    int marks = 0;
+    std::erase_if(characters, [&](char32_t each) {
+        marks = isMark(each) ? marks + 1 : 0;
+        return marks > most;
+    });
+    return toUtf8(characters);
+}
+
+std::string withSingleBlanks(std::string_view text)
+{
+    std::u32string characters = toCharacters(text);
+    bool hasOne = false;
+    std::erase_if(characters, [&](char32_t each) {
+        if (isBlank(each)) return std::exchange(hasOne, true);
+        if (isVisible(each)) hasOne = false;
+        return false;
+    });
+    return toUtf8(characters);
+}

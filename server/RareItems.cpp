@@ -1,0 +1,27 @@
+#include "server/RareItems.h"
+
+#include "net/protocol/packets/System.h"
+#include "server/GameService.h"
+#include "server/Names.h"
+#include "tables/rows/ItemRows.h"
+
+namespace server
+{
+/// So that a few friends read some of these in an evening. Bosses of the field, who keep to their hours, leave nothing better.
+static uint32_t leastGrade(ItemSource how) { return how == ItemSource::Dropped ? 3 : 5; }
+
+void announceRareItem(const Player& finder, ItemSource how, std::span<const _ITEM_DATA> things)
+{
+    const _TABLE_ITEM* best = nullptr;
+    for (const _ITEM_DATA& thing : things) {
+        const auto* const row = thing.nItemID ? finder.service.tables.mTableItem.Find(thing.nItemID) : nullptr;
+        if (row && (!best || row->dwGrade > best->dwGrade)) best = row;
+    }
+    if (!best || best->dwGrade < leastGrade(how)) return;
+    _PACKET_BROADCAST_NOTICE notice{.nMessageID = static_cast<int32_t>(how)};
+    notice.szParam[0] = finder.record.szNickName.view();
+    notice.szParam[1] = std::to_string(best->dwID);
+    for (Player* const player : finder.service.playing())
+        if (player->isInZone && reaches(finder, *player)) player->send(notice);
+}
+} // namespace server

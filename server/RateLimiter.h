@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/Time.h"
+
+#include <algorithm>
+#include <cstdint>
+
+namespace server
+{
+/// Rate limiter for one kind of action.
+class RateLimiter
+{
+public:
+    /// Counts an action. Returns false, and does not count it, above one action in `interval` seconds with bursts of
+    /// `burst`.
+    bool allow(double interval, int32_t burst)
+    {
+        const double now = Time::real(), begin = std::max(now, until_);
+        if (begin > now + interval * (burst - 0.5)) return false;
+        until_ = begin + interval;
+        return true;
+    }
+    /// Whether no earlier action counts any more.
+    bool isIdle() const { return until_ < Time::real(); }
+
+private:
+    double until_ = 0; // when the counted actions would end at one per interval, by Time::real()
+};
+} // namespace server

@@ -1,0 +1,35 @@
+#include "server/ShutdownSave.h"
+
+#include "engine/Time.h"
+#include "server/GameService.h"
+#include "server/ServiceFolder.h"
+
+#include <iostream>
+
+namespace server
+{
+ShutdownSave::ShutdownSave(GameService& service) : service_(service), begin_(Time::real())
+{
+    announce(service.options.data, ""); // nobody can join it
+}
+
+bool ShutdownSave::goesOn(bool isStopped)
+{
+    constexpr double betweenTries = 3, sameStop = 1; // who has started it passes on the Ctrl+C that it gets, too
+    const double now = Time::real();
+    const bool isFirst = nextTry_ == 0, isEnough = isStopped && now > begin_ + sameStop;
+    if (now < nextTry_ && !isEnough) return true;
+    nextTry_ = now + betweenTries;
+    try {
+        service_.save();
+        isDone_ = true;
+        if (!isFirst) std::cerr << "All is saved." << std::endl;
+    } catch (const std::exception& problem) {
+        if (isFirst)
+            std::cerr << "\nWhat was played last IS NOT SAVED YET: " << problem.what()
+                      << "\nMake room, if the disk is full: then it is saved by itself. Ctrl+C ends without saving it."
+                      << std::endl;
+    }
+    return !isDone_ && !isEnough;
+}
+} // namespace server

@@ -1,0 +1,510 @@
+#include "LinAndMei.h"
+#include "net/protocol/packets/Arena.h"
+#include "net/protocol/packets/Chat.h"
+#include "net/protocol/packets/Friends.h"
+#include "net/protocol/packets/Guild.h"
+#include "net/protocol/packets/Party.h"
+#include "net/protocol/packets/Player.h"
+#include "net/protocol/packets/World.h"
+#include "player/UserItems.h"
+#include "server/AccessControl.h"
+#include "server/SharedState.h"
+#include "server/SingleArena.h"
+#include "server/Zone.h"
+#include "tables/rows/CreatureRows.h"
+
+using namespace server;
+
+/// What a player can do to others who have not asked for it.
+class AbuseProtectionTest : public LinAndMei
+{
+protected:
+    const uint32_t lins = lin.record.dwPlayerID, meis = mei.record.dwPlayerID;
+
+    /// Whether Lin reads it. Each time Mei has another party.
+    bool invites()
+    {
+        linsClient.received.clear();
+        meisClient.send(_PACKET_REQUEST_PARTY_EXIT{.dwPlayerID = meis});
+        meisClient.send(_PACKET_REQUEST_PARTY_CREATE{});
+        meisClient.send(_PACKET_REQUEST_PARTY_INVITE{.dwPlayerID = lins});
+        const auto invitations = linsClient.all<_PACKET_SEND_PARTY_INVITE>();
+        if (!invitations.empty()) party = invitations[0]->PartyInfo.nPartyID;
+        return !invitations.empty();
+    }
+    void refuse()
+    {
+        run(1); // he reads it
+        linsClient.send(_PACKET_REQUEST_PARTY_REPLY{.nPartyID = party});
+    }
+    int32_t asksForFriendship()
+    {
+        return static_cast<int32_t>(
+            meisClient.web("invitefriends", {{"playerid", meis}, {"friendids", std::to_string(lins)}})["returncode"]
+                .toInt());
+    }
+
+    int32_t party = 0;
+};
+
+TEST_F(AbuseProtectionTest, WhoHasRefusedTwiceIsNotAskedAgain)
+{
+    ASSERT_TRUE(invites());
+    EXPECT_FALSE(invites()) << "the first question is still on his screen";
+    refuse(); // it has been taken back, and its party is no more
+    EXPECT_TRUE(invites()) << "the first \"no\" may have been a mistake";
+    refuse();
+    run(30);
+    EXPECT_FALSE(invites());
+    EXPECT_NE(asksForFriendship(), 1) << "nor for anything else";
+
+    run(60);
+    EXPECT_TRUE(invites());
+    refuse();
+    run(300);
+    EXPECT_FALSE(invites()) << "from now on his peace is a longer one";
+    for (int i = 0; i < 2; ++i) {
+        run(601);
+        EXPECT_TRUE(invites()) << "but never longer than ten minutes";
+        refuse();
+    }
+    meisClient.send(_PACKET_REQUEST_PARTY_EXIT{.dwPlayerID = meis});
+    linsClient.send(_PACKET_REQUEST_PARTY_CREATE{});
+    linsClient.send(_PACKET_REQUEST_PARTY_INVITE{.dwPlayerID = meis});
+    linsClient.send(_PACKET_REQUEST_PARTY_EXIT{.dwPlayerID = lins});
+    EXPECT_TRUE(invites()) << "he has asked her himself";
+}
+
+TEST_F(AbuseProtectionTest, HeMayBeBusyWhenHeIsAsked)
+{
+    constexpr double fight = 100;
+    PlainClient gaosClient(service);
+    Player& gao = gaosClient.enter("Gao");
+    ASSERT_TRUE(invites());
+    service.parties.join(*service.parties.of(mei), gao);
+    service.parties.lead(*service.parties.of(mei), gao.record.dwPlayerID);
+    run(fight);
+    EXPECT_FALSE(invites()) << "he has not seen the first one, and her party is still there";
+    refuse();
+    EXPECT_TRUE(invites());
+    run(fight);
+    linsClient.send(_PACKET_REQUEST_PARTY_REPLY{.nPartyID = -party}); // and has not answered
+    refuse();
+    EXPECT_TRUE(invites());
+    run(fight);
+    refuse();
+    EXPECT_FALSE(invites()) << "he has refused twice, though late";
+}
+
+TEST_F(AbuseProtectionTest, RefusedFriendsDoNotAskAllDay)
+{
+    const auto refuses = [&] {
+        linsClient.web("kickoutfriends", {{"playerid", lins}, {"friendids", std::to_string(meis)}, {"state", 0}});
+    };
+    for (const int32_t code : {1, 1, ErrorCode::ERROR_PARTY_INVITEFLAG_FALSE}) {
+        EXPECT_EQ(asksForFriendship(), code);
+        refuses();
+    }
+}
+
+/// Nobody can refuse it then.
+TEST_F(AbuseProtectionTest, WhatIsTakenBackCountsAsRefused)
+{
+    const Json::Members aboutLin{
+        {"playerid", meis}, {"friendids", std::to_string(lins)}, {"couples", Json::array({lins})}};
+    lin.point(ePOINT::GRADE) = 4;
+    lin.record.eFaction = mei.record.eFaction;
+    linsClient.send(_PACKET_REQUEST_REGIST_SABU{});
+    SharedState& sharedState = *service.sharedState;
+    const uint32_t school = sharedState.mentors.of(lin)->id;
+    const auto asksToLearn = [&] {
+        meisClient.send(_PACKET_REQUEST_REGIST_JEJA{.dwSajeID = school});
+        return sharedState.mentors.of(mei) != nullptr;
+    };
+    const auto asksToMarry = [&] {
+        meisClient.web("invitecouples", aboutLin);
+        return !sharedState.couples.proposals.empty();
+    };
+    const std::initializer_list<std::pair<std::function<bool()>, std::function<void()>>> questions{
+        {[&] { return asksForFriendship() == 1; }, [&] { meisClient.web("kickoutfriends", aboutLin); }},
+        {asksToMarry, [&] { meisClient.web("cancelcouples", aboutLin); }},
+        {asksToLearn, [&] { meisClient.send(_PACKET_REQUEST_UNREGIST_JEJA{.dwSajeID = school}); }}};
+    for (const auto& [asks, takeBack] : questions) {
+        for (int i = 0; i < 2; ++i) {
+            EXPECT_TRUE(asks()) << "the first one may have been a mistake";
+            takeBack();
+            takeBack(); // there is nothing more
+        }
+        EXPECT_FALSE(asks());
+        run(61);
+        EXPECT_TRUE(asks());
+        linsClient.send(_PACKET_REQUEST_PARTY_CREATE{});
+        linsClient.send(_PACKET_REQUEST_PARTY_INVITE{.dwPlayerID = meis}); // now he wants to hear from her
+        linsClient.send(_PACKET_REQUEST_PARTY_EXIT{.dwPlayerID = lins});
+    }
+}
+
+/// They may all be one player's, or ten friends behind one router, of whom each wants him in his party.
+TEST_F(AbuseProtectionTest, OfOneHouseholdAFewInviteHimAtOnce)
+{
+    std::vector<std::unique_ptr<PlainClient>> friends;
+    int32_t invitations = 0, last = 0;
+    const auto invite = [&](PlainClient& client) {
+        linsClient.received.clear();
+        const int32_t code =
+            client.ask<_PACKET_RESPONSE_PARTY_INVITE>(_PACKET_REQUEST_PARTY_INVITE{.dwPlayerID = lins})->nReturnCode;
+        for (const auto& invitation : linsClient.all<_PACKET_SEND_PARTY_INVITE>()) {
+            ++invitations;
+            last = invitation->PartyInfo.nPartyID;
+        }
+        return code;
+    };
+    for (int i = 0; i < 11; ++i) {
+        friends.push_back(std::make_unique<PlainClient>(service));
+        const Player& player = friends.back()->enter("Hua" + std::to_string(i));
+        service.accessControl->came(player.account, false, i < 10 ? "1.2.3.4" : "5.6.7.8");
+        friends.back()->send(_PACKET_REQUEST_PARTY_CREATE{});
+        EXPECT_EQ(invite(*friends.back()), i < 5 || i == 10 ? 1 : ErrorCode::ERROR_VERSION_WAITING) << i;
+    }
+    EXPECT_EQ(invitations, 6);
+    run(31);
+    EXPECT_EQ(invite(*friends[5]), 1);
+    EXPECT_EQ(invite(*friends[6]), ErrorCode::ERROR_VERSION_WAITING);
+
+    // He joins one, and comes back to the others.
+    linsClient.send(_PACKET_REQUEST_PARTY_REPLY{.nPartyID = last, .nAllow = 1});
+    linsClient.send(_PACKET_REQUEST_PARTY_EXIT{.dwPlayerID = lins});
+    for (int i = 6; i < 10; ++i) EXPECT_EQ(invite(*friends[i]), 1) << i;
+    for (int i = 0; i < 10; ++i)
+        EXPECT_EQ(friends[i]->web("invitefriends",
+                                  {{"playerid", service.player("Hua" + std::to_string(i))->record.dwPlayerID},
+                                   {"friendids", std::to_string(lins)}})["returncode"],
+                  1)
+            << i;
+}
+
+/// Her client refuses, unseen, what they ask.
+TEST_F(AbuseProtectionTest, StrangersKeepNoFriendFromInvitingHim)
+{
+    for (const char* address : {"1.2.3.4", ""}) {
+        std::vector<std::unique_ptr<PlainClient>> strangers;
+        for (Player* each : {&lin, &mei}) service.accessControl->came(each->account, false, address);
+        for (int i = 0; i < 20; ++i) {
+            strangers.push_back(std::make_unique<PlainClient>(service));
+            service.accessControl->came(strangers.back()->enter("Hua" + std::to_string(i)).account, false, address);
+            strangers.back()->send(_PACKET_REQUEST_PARTY_CREATE{});
+            strangers.back()->send(_PACKET_REQUEST_PARTY_INVITE{.dwPlayerID = lins});
+        }
+        if (*address) {
+            EXPECT_FALSE(invites()) << "she is a stranger, too";
+            service.sharedState->friendships.push_back({.players = {meis, lins}, .isMutual = true});
+        }
+        EXPECT_TRUE(invites());
+        refuse();
+    }
+    service.sharedState->friendships.clear();
+    run(301);
+    PlainClient stranger(service);
+    stranger.enter("Hua");
+    for (int i = 0; i < 20; ++i) {
+        stranger.send(_PACKET_REQUEST_PARTY_CREATE{});
+        stranger.send(_PACKET_REQUEST_PARTY_INVITE{.dwPlayerID = lins});
+        stranger.send(_PACKET_REQUEST_PARTY_EXIT{.dwPlayerID = service.player("Hua")->record.dwPlayerID});
+        run(10);
+    }
+    EXPECT_TRUE(invites()) << "nobody knows where she comes from";
+}
+
+TEST_F(AbuseProtectionTest, OneHouseholdDoesNotDrownWhatOthersWrite)
+{
+    std::vector<std::unique_ptr<PlainClient>> crowd;
+    for (int i = 0; i < 30; ++i) {
+        crowd.push_back(std::make_unique<PlainClient>(service));
+        service.accessControl->came(crowd.back()->enter("Hua" + std::to_string(i)).account, false, "1.2.3.4");
+    }
+    const auto linsLines = [&](size_t writers, double pause) {
+        size_t lines = 0;
+        for (int i = 0; i < 20; ++i) {
+            for (size_t each = 0; each < writers; ++each) {
+                linsClient.received.clear();
+                crowd[each]->send(
+                    _PACKET_REQUEST_PLAYER_CHAT{.eChatType = eCHATTYPE::CHATTYPE_REGION, .szMessage = "Hello"});
+                EXPECT_EQ(crowd[each]->all<_PACKET_BROADCAST_PLAYER_CHAT>().size(), 1) << "his own one";
+                lines += linsClient.all<_PACKET_BROADCAST_PLAYER_CHAT>().size();
+            }
+            run(pause);
+        }
+        return lines;
+    };
+    EXPECT_EQ(linsLines(8, 2), 160) << "a party that talks all evening";
+    run(10);
+    EXPECT_LT(linsLines(30, 0.5), 110);
+    for (const auto& client : crowd) {
+        linsClient.received.clear();
+        client->ask<_PACKET_RESPONSE_PLAYER_WHISPER>(
+            _PACKET_REQUEST_PLAYER_WHISPER{.szRecvPlayer = "Lin", .szMessage = "Are you there?"});
+        EXPECT_EQ(linsClient.all<_PACKET_BROADCAST_PLAYER_CHAT>().size(), 1) << "he would wait for an answer";
+    }
+    const auto hearsMei = [&] {
+        linsClient.received.clear();
+        meisClient.send(_PACKET_REQUEST_PLAYER_CHAT{.eChatType = eCHATTYPE::CHATTYPE_REGION, .szMessage = "Hello"});
+        return linsClient.all<_PACKET_BROADCAST_PLAYER_CHAT>().size() == 1;
+    };
+    EXPECT_TRUE(hearsMei());
+
+    // All of them come through a tunnel, and so does she.
+    for (int i = 0; i < 30; ++i)
+        service.accessControl->came(service.player("Hua" + std::to_string(i))->account, false, "");
+    run(10);
+    EXPECT_LT(linsLines(30, 0.5), 200);
+    for (const auto& client : crowd)
+        client->send(_PACKET_REQUEST_PLAYER_CHAT{.eChatType = eCHATTYPE::CHATTYPE_REGION, .szMessage = "Hello"});
+    EXPECT_FALSE(hearsMei());
+    service.sharedState->friendships.push_back({.players = {meis, lins}, .isMutual = true});
+    EXPECT_TRUE(hearsMei()) << "she is his friend";
+}
+
+/// He joins the guild and leaves it, and would soon have wiped it.
+TEST_F(AbuseProtectionTest, AGuildsHistoryTellsOfMoreThanOnePlayer)
+{
+    lin.point(ePOINT::GOLD) = 100'000;
+    const uint32_t own = linsClient
+                             .ask<_PACKET_SERVER_CLIENT_REGIST_MUNPA>(
+                                 _PACKET_CLIENT_SERVER_REGIST_MUNPA{.szMunpaName = "Lanterns", .nJoinType = 1})
+                             ->dwMunpaID;
+    Guilds& guilds = Guilds::of(service);
+    const uint32_t villagers = guilds.byName("茶館")->id;
+    for (const uint32_t id : {own, villagers}) {
+        const auto joins = [&] {
+            return meisClient.ask<_PACKET_SERVER_CLIENT_JOIN_MUNPA>(_PACKET_CLIENT_SERVER_JOIN_MUNPA{.dwMunpaID = id})
+                ->nReturnCode;
+        };
+        const auto leave = [&] {
+            meisClient.send(
+                _PACKET_CLIENT_SERVER_KICKOUT_MUNPA{.dwMunpaID = id, .nMemberID = static_cast<int32_t>(meis)});
+        };
+        for (int i = 0; i < 3; ++i) {
+            EXPECT_EQ(joins(), 1) << i;
+            leave();
+        }
+        EXPECT_EQ(joins(), ErrorCode::ERROR_MUNPA_JOIN_ALREADY_KICK_OUT);
+        EXPECT_LE(guilds.get(id).log.size(), 7);
+        service.setNow(service.now() + TimeSpan::days(1.1));
+        EXPECT_EQ(joins(), 1) << "he has thought better of it";
+        leave();
+    }
+}
+
+TEST_F(AbuseProtectionTest, OfManyQuestionsOfOnePlayerTheLatestWait)
+{
+    auto& friendships = service.sharedState->friendships;
+    friendships.push_back({.players = {meis, lins}, .isMutual = true});
+    uint32_t last = 0;
+    for (int i = 0; i < 60; ++i) {
+        last = service.addPlayer(1000 + i, "P" + std::to_string(i)).record.dwPlayerID;
+        Json couples = Json::array();
+        couples.add(last);
+        meisClient.web("invitefriends", {{"playerid", meis}, {"friendids", std::to_string(last)}});
+        meisClient.web("invitecouples", {{"playerid", meis}, {"couples", couples}});
+    }
+    EXPECT_EQ(friendships.size(), 51);
+    EXPECT_TRUE(friendships.front().isMutual) << "a friend stays";
+    EXPECT_EQ(friendships.back().players[1], last);
+    EXPECT_EQ(service.sharedState->couples.proposals.size(), 50);
+    EXPECT_EQ(service.sharedState->couples.proposals.back().to, last);
+
+    const uint32_t first = service.player("P0")->record.dwPlayerID;
+    EXPECT_EQ(meisClient.web("invitefriends", {{"playerid", meis}, {"friendids", std::to_string(first)}})["returncode"],
+              ErrorCode::ERROR_PARTY_INVITEFLAG_FALSE)
+        << "or she would ask all of them again and again";
+}
+
+TEST_F(AbuseProtectionTest, WhoIsSentAwayComesBackWhenHeIsInvited)
+{
+    meisClient.send(_PACKET_REQUEST_PARTY_CREATE{});
+    party = service.parties.of(mei)->id;
+    const auto isIn = [&] { return service.parties.of(lin) == service.parties.of(mei); };
+    const auto joins = [&] {
+        linsClient.send(_PACKET_REQUEST_PARTY_JOIN{.nPartyID = party});
+        return isIn();
+    };
+    const auto looksForAnyParty = [&] {
+        linsClient.send(_PACKET_REQUEST_PARTY_AUTO_MATCH{});
+        meisClient.send(_PACKET_REQUEST_PARTY_AUTO_MATCH{});
+        return isIn();
+    };
+    const auto sendAway = [&] { meisClient.send(_PACKET_REQUEST_PARTY_EXIT{.dwPlayerID = lins}); };
+    ASSERT_TRUE(joins());
+    linsClient.send(_PACKET_REQUEST_PARTY_EXIT{.dwPlayerID = lins});
+    EXPECT_TRUE(joins()) << "he had left by himself";
+    sendAway();
+    EXPECT_FALSE(joins());
+    EXPECT_FALSE(looksForAnyParty());
+
+    // It was a mistake.
+    meisClient.send(_PACKET_REQUEST_PARTY_INVITE{.dwPlayerID = lins});
+    run(1);
+    linsClient.send(_PACKET_REQUEST_PARTY_REPLY{.nPartyID = party, .nAllow = 1});
+    EXPECT_TRUE(isIn());
+    linsClient.send(_PACKET_REQUEST_PARTY_EXIT{.dwPlayerID = lins});
+    EXPECT_TRUE(joins()) << "all is forgotten";
+
+    sendAway();
+    run(601);
+    EXPECT_TRUE(joins());
+
+    service.disconnect(linsClient.connection);
+    sendAway();
+    PlainClient linsNext(service);
+    linsNext.enter("Lin");
+    linsNext.send(_PACKET_REQUEST_PARTY_JOIN{.nPartyID = party});
+    EXPECT_TRUE(isIn()) << "his line had broken: nobody has sent him away because of what he did";
+}
+
+TEST_F(AbuseProtectionTest, WhatGrowsIsForWhoWalksThere)
+{
+    constexpr int32_t valley = 501;
+    ASSERT_EQ(enter(linsClient, valley), 1);
+    const auto distance = [&](const Creature& plant) {
+        const _VECTOR3 &from = lin.record.Pos.vPos, &to = plant.position;
+        return std::hypot(to.x - from.x, to.z - from.z);
+    };
+    const auto gathers = [&](const Creature& plant) {
+        linsClient.send(_PACKET_REQUEST_PLAYER_COLLECT{.nTargetID = plant.sequence});
+        return !plant.isAlive();
+    };
+    std::vector<Creature*> plants;
+    for (auto& [sequence, creature] : lin.zone().creatures)
+        if (creature.row->dwType == eCREATURETYPE::COLLECT) plants.push_back(&creature);
+    ASSERT_FALSE(plants.empty());
+    for (const Creature* plant : plants) EXPECT_TRUE(distance(*plant) < 15 || !gathers(*plant)) << distance(*plant);
+
+    // His line brings the way and the harvest together.
+    const Creature& last =
+        **std::ranges::max_element(plants, {}, [&](const Creature* plant) { return distance(*plant); });
+    run(distance(last) / lin.record.fAbility[+eABILITY::RUN_SPEED]);
+    linsClient.send(_PACKET_REQUEST_PLAYER_MOVE{.Move = {.nZone = valley,
+                                                         .eMoveType = eMOVETYPE::MOVETYPE_RUN,
+                                                         .vFrom = lin.record.Pos.vPos,
+                                                         .vTo = last.position}});
+    EXPECT_TRUE(gathers(last));
+}
+
+TEST_F(AbuseProtectionTest, OnlyTheirPartyKnowsWherePlayersAreAndWhatTheyHave)
+{
+    lin.point(ePOINT::GOLD) = 1234;
+    const auto tellsAll = [&](const _CREATURE_PC& info) {
+        return info.nPoint[+ePOINT::GOLD] == 1234 && info.Move.vFrom.x == lin.record.Pos.vPos.x;
+    };
+    for (const int32_t type : {0, 1, 2}) {
+        const auto found = meisClient.ask<_PACKET_RESPONSE_PARTYMEMBER_FIND>(
+            _PACKET_REQUEST_PARTYMEMBER_FIND{.nType = type, .dwFriendIDs = {lins}});
+        EXPECT_EQ(found->PCInfo[0].szName, type == 0 ? "Lin" : "");
+        EXPECT_EQ(found->PCInfo[0].nPoint[+ePOINT::GOLD], 0);
+        EXPECT_EQ(found->PCInfo[0].Move.vFrom.x, 0);
+    }
+    const auto seen = meisClient.ask<_PACKET_RESPONSE_PC_INFO>(_PACKET_REQUEST_PC_INFO{.nSequenceID = lin.sequence});
+    EXPECT_EQ(seen->CreaturePC.nPoint[+ePOINT::GOLD], 0);
+    EXPECT_EQ(seen->CreaturePC.nPoint[+ePOINT::HP], lin.point(ePOINT::HP));
+
+    linsClient.send(_PACKET_REQUEST_PARTY_CREATE{});
+    linsClient.send(_PACKET_REQUEST_PARTY_INVITE{.dwPlayerID = meis});
+    const _PARTY asked = meisClient.all<_PACKET_SEND_PARTY_INVITE>().at(0)->PartyInfo;
+    EXPECT_FALSE(tellsAll(asked.PartyMember[0].PCInfo));
+    const auto joined = meisClient.ask<_PACKET_RESPONSE_PARTY_REPLY>(
+        _PACKET_REQUEST_PARTY_REPLY{.nPartyID = asked.nPartyID, .nAllow = 1});
+    EXPECT_TRUE(tellsAll(joined->PartyInfo.PartyMember[0].PCInfo));
+}
+
+TEST_F(AbuseProtectionTest, NobodyIsFasterThanHeCanRun)
+{
+    const float speed = lin.record.fAbility[+eABILITY::RUN_SPEED];
+    const _VECTOR3 start = lin.record.Pos.vPos;
+    const auto isAt = [&](float way) {
+        const _VECTOR3 place{start.x + way, start.y, start.z};
+        linsClient.send(_PACKET_REQUEST_PLAYER_MOVE{
+            .Move = {.nZone = 101, .eMoveType = eMOVETYPE::MOVETYPE_RUN, .vFrom = place, .vTo = place}});
+        return lin.record.Pos.vPos.x == place.x;
+    };
+    run(20);
+    EXPECT_FALSE(isAt(500));
+    for (int i = 1; i <= 9; ++i) EXPECT_TRUE(isAt(speed * static_cast<float>(i))) << "his line has kept them back";
+    for (int i = 10; i < 40; ++i) {
+        run(1);
+        EXPECT_TRUE(isAt(speed * static_cast<float>(i)));
+    }
+    EXPECT_FALSE(isAt(speed * 80));
+    run(42);
+    EXPECT_TRUE(isAt(speed * 80)) << "wherever the two have lost each other, he can have walked there by now";
+
+    float way = speed * 80;
+    while (isAt(way)) way += speed;
+    for (int i = 0; i < 20; ++i) {
+        run(1);
+        way += speed;
+        isAt(way);
+    }
+    EXPECT_EQ(lin.record.Pos.vPos.x, start.x + way) << "who is a little ahead gets even while he runs on";
+}
+
+/// No blow would reach him, and others would not see him.
+TEST_F(AbuseProtectionTest, NobodyStandsAtWhatIsNoNumber)
+{
+    run(20);
+    const _VECTOR3 place = lin.record.Pos.vPos;
+    const int64_t scrolls = GetItemData_ItemCount(lin.record, travelScroll);
+    for (const float none : {NAN, INFINITY, -INFINITY})
+        for (float _VECTOR3::*axis : {&_VECTOR3::x, &_VECTOR3::y, &_VECTOR3::z}) {
+            _VECTOR3 nowhere = place;
+            nowhere.*axis = none;
+            for (const auto& [from, to] : {std::pair(nowhere, place), {place, nowhere}}) {
+                meisClient.received.clear();
+                linsClient.send(_PACKET_REQUEST_PLAYER_MOVE{
+                    .Move = {.nZone = 101, .eMoveType = eMOVETYPE::MOVETYPE_RUN, .vFrom = from, .vTo = to}});
+                linsClient.send(_PACKET_CLIENT_SERVER_PLAYER_TELEPORT{.nZoneID = 101, .vPos = from, .vFace = to});
+                EXPECT_TRUE(meisClient.received.empty());
+            }
+        }
+    EXPECT_EQ(lin.record.Pos.vPos.y, place.y);
+    EXPECT_EQ(GetItemData_ItemCount(lin.record, travelScroll), scrolls);
+}
+
+TEST_F(AbuseProtectionTest, OthersSeeHimWhereBlowsReachHim)
+{
+    run(20);
+    const _VECTOR3 place = lin.record.Pos.vPos;
+    const auto steps = [&](const _VECTOR3& from, const _VECTOR3& to) {
+        meisClient.received.clear();
+        linsClient.send(_PACKET_REQUEST_PLAYER_MOVE{
+            .Move = {.nZone = 101, .eMoveType = eMOVETYPE::MOVETYPE_RUN, .vFrom = from, .vTo = to}});
+        return meisClient.all<_PACKET_BROADCAST_CREATURE_MOVE>();
+    };
+    for (float _VECTOR3::*axis : {&_VECTOR3::x, &_VECTOR3::y, &_VECTOR3::z}) {
+        _VECTOR3 away = place;
+        away.*axis += 1e6f;
+        EXPECT_TRUE(steps(place, away).empty());
+        const auto seen = steps(away, place);
+        ASSERT_EQ(seen.size(), 1);
+        EXPECT_EQ(seen[0]->Move.vFrom.*axis, place.*axis);
+    }
+}
+
+TEST_F(AbuseProtectionTest, BlowsReachWhoIsNear)
+{
+    constexpr int32_t skill = 2010101;
+    Creature& boar = std::ranges::find_if(lin.zone().creatures, [](const auto& creature) {
+                         return creature.second.row->dwID == 3001;
+                     })->second;
+    const auto reaches = [&](float far, int32_t used) {
+        lin.record.Pos.vPos = {boar.position.x + far, boar.position.y, boar.position.z};
+        const int32_t before = boar.points[0] = 10'000;
+        Time::advance(10); // the skill has cooled
+        linsClient.strike(boar.sequence, {.nSkillID = used});
+        return boar.points[0] < before;
+    };
+    for (const int32_t used : {0, skill}) {
+        EXPECT_TRUE(reaches(2, used));
+        EXPECT_TRUE(reaches(6, used)) << "it has walked there by now";
+        EXPECT_FALSE(reaches(40, used));
+    }
+}

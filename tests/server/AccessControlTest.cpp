@@ -1,0 +1,426 @@
+#include "server/AccessControl.h"
+#include "engine/Files.h"
+#include "LinAndMei.h"
+#include "net/protocol/packets/Auction.h"
+#include "net/protocol/packets/Items.h"
+#include "net/protocol/packets/Pets.h"
+#include "player/UserItems.h"
+#include "server/HostCommands.h"
+#include "server/SharedState.h"
+#include "server/TeamArena.h"
+#include "tables/SqliteDatabase.h"
+
+#include <csignal>
+#include <fstream>
+#include <future>
+#include <sys/wait.h>
+#include <thread>
+#include <unistd.h>
+
+using namespace server;
+
+namespace
+{
+class AccessControlTest : public LinAndMei
+{
+protected:
+    /// As in the requests of a client that has this address.
+    Json ask(const std::string& from, const std::string& action, Json::Members body, const std::string& cookie = "")
+    {
+        return Json::parse(service
+                               .answer({.path = "/users/" + action,
+                                        .host = "",
+                                        .body = Json::object(std::move(body)).text(),
+                                        .cookie = cookie,
+                                        .from = from})
+                               .body);
+    }
+    Json signIn(const std::string& from, const std::string& name)
+    {
+        return ask(from, "login", {{"authtype", +AuthType::Device}, {"account", name}});
+    }
+    /// Signs in, makes the character if he has none, and begins to play. Returns what the game says to that.
+    int32_t play(const std::string& from, const std::string& name)
+    {
+        const Json login = signIn(from, name);
+        const auto account = static_cast<int32_t>(login["accountid"].toInt());
+        if (service.players(account).empty()) service.addPlayer(account, name);
+        return PlainClient(service)
+            .ask<_PACKET_RESPONSE_LOGIN>(_PACKET_REQUEST_LOGIN{
+                .dwPlayerID = service.players(account)[0]->record.dwPlayerID, .szOTP = login["otp"].toText()})
+            ->nReturnCode;
+    }
+    std::string tell(const std::string& option, const std::string& name = "")
+    {
+        return HostCommand{option, name}.run(service);
+    }
+};
+} // namespace
+
+TEST_F(AccessControlTest, ASchoolGetsInAndAProgramDoesNot)
+{
+    const std::string school = "1.2.3.4";
+    constexpr int32_t pupils = 300;
+    const auto makeCharacter = [&](const std::string& from, int32_t number) {
+        const int32_t account = service.accountOf(AuthType::Device, "pupil" + std::to_string(number));
+        return ask(from, "registplayer",
+                   {{"accountid", account},
+                    {"nickname", "P" + std::to_string(number)},
+                    {"class", 1},
+                    {"faction", 1},
+                    {"gender", 1}},
+                   service.sessionOf(account))["returncode"]
+            .toInt();
+    };
+    for (int32_t i = 0; i < pupils; ++i) {
+        ASSERT_EQ(signIn(school, "pupil" + std::to_string(i))["returncode"].toInt(), 1) << i;
+        ASSERT_EQ(makeCharacter(school, i), 1) << i;
+    }
+    const size_t all = service.everybody().size();
+    EXPECT_EQ(signIn(school, "one more")["returncode"].toInt(), ErrorCode::ERROR_NEED_TIME);
+    EXPECT_EQ(makeCharacter(school, pupils), ErrorCode::ERROR_NEED_TIME);
+    EXPECT_EQ(service.everybody().size(), all);
+    EXPECT_EQ(signIn(school, "pupil7")["returncode"].toInt(), 1) << "he is known";
+    EXPECT_EQ(signIn("5.6.7.8", "somebody else")["returncode"].toInt(), 1);
+    EXPECT_EQ(makeCharacter("5.6.7.8", pupils), 1);
+    Time::advance(3600);
+    EXPECT_EQ(signIn(school, "one more")["returncode"].toInt(), 1);
+
+    // Through a tunnel come strangers and friends.
+    const std::string tunnel;
+    int32_t came = 0;
+    while (came < 1000 && signIn(tunnel, "stranger" + std::to_string(came))["returncode"].toInt() == 1) ++came;
+    EXPECT_LE(came, pupils);
+    EXPECT_GT(came, pupils - 10);
+    EXPECT_EQ(signIn(tunnel, "stranger7")["returncode"].toInt(), 1) << "he is known";
+    Time::advance(31);
+    EXPECT_EQ(signIn(tunnel, "a friend")["returncode"].toInt(), 1);
+
+    // He has two accounts, and moves one sign-in between them: each time, all is saved.
+    const std::array his{service.accountOf(AuthType::Device, "his"), service.accountOf(AuthType::Device, "his too")};
+    int32_t moves = 0;
+    const auto move = [&] {
+        const int32_t to = his.at(moves % 2);
+        return ask("7.7.7.7", "auth", {{"accountid", to}, {"authtype", +AuthType::Google}, {"account", "moved"}},
+                   service.sessionOf(to))["returncode"]
+            .toInt();
+    };
+    while (moves < 1000 && move() == 1) ++moves;
+    EXPECT_EQ(moves, pupils);
+
+    EXPECT_EQ(signIn("9.9.9.9", std::string(100'000, 'x'))["returncode"].toInt(), ErrorCode::ERROR_CONDITION);
+}
+
+TEST_F(AccessControlTest, WhomTheHostKeepsOutReadsItAndIsNotBackAsSomebodyNew)
+{
+    const std::string home = "1.2.3.4";
+    ASSERT_EQ(play(home, "Rude"), 1);
+    ASSERT_EQ(play(home, "Brother"), 1);
+    PlainClient his(service);
+    his.enter("Rude");
+    tell("--keep-out", "Rude");
+    EXPECT_FALSE(his.isOpen);
+    EXPECT_EQ(his.web("loadotherplayer", {{"playerid", lin.record.dwPlayerID}})["returncode"].toInt(),
+              ErrorCode::ERROR_CONDITION);
+
+    EXPECT_EQ(play(home, "Rude"), ErrorCode::ERROR_LOGIN_BLOCK);
+    EXPECT_EQ(play(home, "Again"), ErrorCode::ERROR_LOGIN_BLOCK);
+    EXPECT_EQ(play(home, "Brother"), 1) << "he was there before";
+    EXPECT_EQ(play("5.6.7.8", "Hua"), 1);
+
+    tell("--let-in", "Rude");
+    for (const char* name : {"Rude", "Again", "Cousin"}) EXPECT_EQ(play(home, name), 1) << name;
+
+    // The address is somebody else's one day.
+    tell("--keep-out", "Rude");
+    Time::advance(8 * 86400.0);
+    EXPECT_EQ(play(home, "Stranger"), 1);
+    EXPECT_EQ(play(home, "Rude"), ErrorCode::ERROR_LOGIN_BLOCK);
+}
+
+/// Earlier versions counted one byte more of an address, which changes by itself.
+TEST_F(AccessControlTest, WhomAnEarlierVersionHasKeptOutStaysOut)
+{
+    const int32_t rude = service.accountOf(AuthType::Device, "rude"),
+                  sister = service.accountOf(AuthType::Device, "sister");
+    service.accessControl->bans.push_back({.account = rude, .from = "2001:db8:1:2ab::", .came = Time::now()});
+    service.accessControl->visits.push_back({.id = sister, .from = "2001:db8:1:2ab::", .came = Time::now()});
+    service.save();
+    const TemporaryFolder later;
+    copy(folder.path, later.path, std::filesystem::copy_options::recursive);
+    GameService next({.data = later.path});
+    const auto isBanned = [&](const char* name, const std::string& from) {
+        const int32_t account = next.accountOf(AuthType::Device, name);
+        next.accessControl->came(account, true, from);
+        return next.accessControl->isBanned(account);
+    };
+    EXPECT_TRUE(isBanned("again", "2001:db8:1:200::"));
+    EXPECT_FALSE(isBanned("neighbour", "2001:db8:1:300::"));
+    EXPECT_EQ(next.accessControl->accountsFromSameNetwork(next.accountOf(AuthType::Device, "again")),
+              std::vector{sister});
+}
+
+TEST_F(AccessControlTest, TheHostReadsWhoElseCameFromThereAndCanKeepThemOutToo)
+{
+    const std::string home = "1.2.3.4";
+    for (const char* name : {"Rude", "Other", "Sister"}) ASSERT_EQ(play(home, name), 1);
+    ASSERT_EQ(play("5.6.7.8", "Hua"), 1);
+    ASSERT_EQ(play("", "Tunnel"), 1);
+    service.save();
+    const TemporaryFolder later;
+    copy(folder.path, later.path, std::filesystem::copy_options::recursive);
+    GameService next({.data = later.path});
+    const auto tellNext = [&](const std::string& option, const std::string& name) {
+        return HostCommand{option, name}.run(next);
+    };
+    const auto plays = [&](const char* name) { return !next.accessControl->isBanned(next.player(name)->account); };
+
+    const std::string others = tellNext("--keep-out", "Rude");
+    for (const char* name : {"Rude", "Other", "Sister"}) EXPECT_NE(others.find(name), others.npos) << others;
+    for (const char* name : {"Hua", "Tunnel"}) EXPECT_EQ(others.find(name), others.npos) << others;
+    EXPECT_FALSE(plays("Rude"));
+    EXPECT_TRUE(plays("Other"));
+    tellNext("--household", "Rude");
+    tellNext("--let-in", "Sister");
+    tellNext("--keep-out", "Rude");
+    EXPECT_TRUE(!plays("Rude") && !plays("Other") && plays("Sister") && plays("Hua"));
+    tellNext("--let-in", "Rude");
+    EXPECT_TRUE(plays("Rude") && plays("Other"));
+
+    // Behind a tunnel, all would be one household.
+    EXPECT_EQ(tellNext("--keep-out", "Tunnel").find("--household"), std::string::npos);
+    tell("--keep-out", "Tunnel");
+    EXPECT_EQ(play("", "Newcomer"), 1);
+
+    // After a week, the addresses are in nothing that is saved.
+    tellNext("--keep-out", "Rude");
+    next.save(true);
+    EXPECT_NE(readFile(later.path / "players").find(home), std::string::npos);
+    Time::advance(8 * 86400.0);
+    next.update();
+    next.save(true);
+    EXPECT_EQ(readFile(later.path / "players").find(home), std::string::npos);
+    EXPECT_FALSE(plays("Rude"));
+}
+
+TEST_F(AccessControlTest, TheHostSeesWhoIsThereAndRemovesACharacter)
+{
+    service.addPlayer(service.accountOf(AuthType::Device, "a program"), "Xyz");
+    const std::string all = tell("--players");
+    EXPECT_LT(all.find("Lin\n"), all.find("Xyz\n"));
+    EXPECT_NE(all.find("never played"), all.npos);
+
+    service.parties.join(service.parties.create(mei, 0), lin);
+    const uint32_t gone = mei.record.dwPlayerID;
+    EXPECT_NE(tell("--remove", "Mei").find("Mei, level 30"), std::string::npos);
+    EXPECT_FALSE(meisClient.isOpen);
+    EXPECT_FALSE(service.player(gone));
+    EXPECT_EQ(service.parties.of(lin)->members, std::vector{lin.record.dwPlayerID});
+    run(2);
+
+    // Namesakes, whom earlier versions knew.
+    const uint32_t other = service.addPlayer(service.accountOf(AuthType::Device, "other"), "Lin").record.dwPlayerID;
+    EXPECT_THROW(tell("--remove", "Lin"), std::runtime_error);
+    tell("--remove", std::to_string(other));
+    EXPECT_TRUE(service.player("Lin"));
+    EXPECT_FALSE(service.player(other));
+    try {
+        ADD_FAILURE() << tell("--remove", "lim");
+    } catch (const std::runtime_error& problem) {
+        EXPECT_STREQ(problem.what(), "There is no character lim. Do you mean Lin?");
+    }
+
+    // A guest calls each of his characters by the number of the other one.
+    const int32_t rude = service.accountOf(AuthType::Device, "rude");
+    Player &first = service.addPlayer(rude, "a"), &second = service.addPlayer(rude, "b");
+    const uint32_t firstID = first.record.dwPlayerID, secondID = second.record.dwPlayerID;
+    first.record.szNickName = std::to_string(secondID);
+    second.record.szNickName = std::to_string(firstID);
+    tell("--remove", std::to_string(firstID));
+    EXPECT_TRUE(service.player(firstID));
+    EXPECT_FALSE(service.player(secondID));
+}
+
+TEST_F(AccessControlTest, AKeyIsThatOfTheGuestWhoIsMeant)
+{
+    const std::string key = "0123456789abcdef0123456789abcdef";
+    service.addPlayer(service.accountOf(AuthType::Device, key + "-0123456789abcdef"), "Tang");
+    service.addPlayer(service.accountOf(AuthType::Apple, "by name"), "Bao");
+    EXPECT_EQ(tell("--key", "Tang"), key + '\n');
+    EXPECT_THROW(tell("--key", "Bao"), std::runtime_error);
+}
+
+/// He has left all that tied him to others, and finds what he had.
+TEST_F(AccessControlTest, ACharacterComesBackFromACopyWhileOthersPlayOn)
+{
+    const std::string key = "0123456789abcdef0123456789abcdef-0123456789abcdef";
+    const int32_t account = service.accountOf(AuthType::Device, key);
+    Player& tang = service.addPlayer(account, "Tang");
+    tang.point(ePOINT::GOLD) = 77;
+    tang.sendMail({.itemid = 2, .count = 9});
+    const uint32_t before = tang.record.dwPlayerID;
+    service.sharedState->friendships.push_back({.players = {before, lin.record.dwPlayerID}, .isMutual = true});
+    service.sharedState->guilds.guilds.push_back({.id = 7, .name = "Reeds", .members = {{.player = before}}});
+    readGuild(tang);
+    service.save();
+    const TemporaryFolder copies, scratch;
+    copy(folder.path, copies.path / "service", std::filesystem::copy_options::recursive);
+    const auto restore = [&](const std::string& name) {
+        remove_all(scratch.path);
+        return HostCommand::restore(name, copies.path, scratch.path).run(service);
+    };
+    EXPECT_THROW(restore("Tang"), std::runtime_error) << "he is there";
+    tell("--remove", "Tang");
+    lin.point(ePOINT::GOLD) = 5;
+    service.accountOf(AuthType::Device, "somebody who came later");
+
+    EXPECT_NE(restore("Tang").find("Tang, level 1"), std::string::npos);
+    const Player& again = *service.player("Tang");
+    EXPECT_NE(again.record.dwPlayerID, before) << "others may still name the one who is gone";
+    EXPECT_EQ(again.account, account);
+    EXPECT_EQ(again.record.nPoint[+ePOINT::GOLD], 77);
+    EXPECT_EQ(again.mails.back().count, 9);
+    EXPECT_EQ(again.record.MunpaData.dwMunpaID, 0);
+    EXPECT_FALSE(service.sharedState->areFriends(again, lin));
+    EXPECT_EQ(lin.point(ePOINT::GOLD), 5) << "the others stay as they are";
+    EXPECT_THROW(restore("Nobody"), std::runtime_error);
+
+    // A host who has begun anew does not know him yet.
+    const TemporaryFolder empty;
+    GameService anew({.data = empty.path});
+    PlainClient(anew).enter("Hua");
+    remove_all(scratch.path);
+    HostCommand::restore("Tang", copies.path, scratch.path).run(anew);
+    EXPECT_EQ(anew.player("Tang")->account, anew.knownAccountOf(AuthType::Device, key));
+    EXPECT_NE(anew.player("Tang")->account, anew.player("Hua")->account);
+
+    std::ofstream(copies.path / "service" / "players") << "damaged";
+    remove_all(scratch.path);
+    try {
+        ADD_FAILURE() << HostCommand::restore("Tang", copies.path, scratch.path).name;
+    } catch (const std::runtime_error& problem) {
+        EXPECT_TRUE(std::string_view(problem.what()).starts_with(copies.path.string())) << problem.what();
+    }
+}
+
+/// Other things than his record, or that others have meanwhile.
+TEST_F(AccessControlTest, WhoComesBackHasHisOffersAndFightsAndNoPlaceInTheArena)
+{
+    constexpr int32_t bristles = 4001, copperRing = 8610, reward = 5121;
+    const auto wearRing = [](PlainClient& client, Player& player) {
+        const int32_t pet = player.record.DeckData[0].nEquipPet[0];
+        client.send(_PACKET_REQUEST_PET_SUMMON{.nPetID = pet});
+        const auto before = player.record.fAbility;
+        client.send(_PACKET_REQUEST_PET_ITEM_EQUIP{.nPetID = pet,
+                                                   .nSerial = player.give(copperRing).nSerial,
+                                                   .ePetequipSlot = ePETEQUIPSLOT::PETEQUIPSLOT_PET_RING_1});
+        EXPECT_NE(player.record.fAbility, before);
+    };
+    PlainClient first(service);
+    Player& tang = first.enter("Tang");
+    wearRing(first, tang);
+    const auto strength = tang.record.fAbility;
+    first.send(
+        _PACKET_REQUEST_REGIST_AUCTION_ITEM{.nSerial = tang.give(bristles, 5).nSerial, .nCount = 5, .nSellPrice = 30});
+    linsClient.send(_PACKET_REQUEST_BUY_AUCTION_ITEM{.nAuctionID = Exchange::of(service).lastOffer, .nCount = 2});
+    const int32_t gold = tang.point(ePOINT::GOLD);
+    teamRecord(tang).nWinCount = TeamArena::soloFights; // he has a league
+    countTeamFight(tang, eGAME_RESULT::eGAME_WIN, 0, {});
+    arenaRecord(tang, eZONETYPE::ZONETYPE_ARENA).nRanking = 1;
+    service.save();
+    const TemporaryFolder copies, scratch;
+    copy(folder.path, copies.path / "service", std::filesystem::copy_options::recursive);
+
+    wearRing(linsClient, lin);
+    const auto linsStrength = lin.record.fAbility;
+    service.addPlayer(lin.account, "Lan");
+    tell("--remove", "Lan");
+    EXPECT_EQ(lin.record.fAbility, linsStrength);
+    tell("--remove", "Tang");
+    HostCommand::restore("Tang", copies.path, scratch.path).run(service);
+    Player& again = *service.player("Tang");
+    EXPECT_EQ(again.record.fAbility, strength);
+    EXPECT_EQ(arenaRecord(again, eZONETYPE::ZONETYPE_ARENA).nRanking, 0);
+
+    PlainClient next(service);
+    next.enter("Tang");
+    next.send(_PACKET_REQUEST_CANCLE_AUCTION_ITEM{.nAuctionID = Exchange::of(service).lastOffer});
+    EXPECT_EQ(GetItemData_ItemCount(again.record, bristles), 3);
+    EXPECT_EQ(again.point(ePOINT::GOLD), gold + 2 * 30);
+
+    service.setNow(service.now() + TimeSpan::days(365));
+    startTeamDay(again);
+    EXPECT_EQ(again.mails.back().itemid, reward) << "a new season";
+}
+
+TEST_F(AccessControlTest, AServiceThatRunsHearsTheHost)
+{
+    const auto send = [this](const HostCommand& command) {
+        return std::async(std::launch::async, [this, command] { return command.send(folder.path); });
+    };
+    EXPECT_EQ((HostCommand{"--players", ""}.send(TemporaryFolder().path)), std::nullopt) << "none runs";
+    auto early = send({"--players", ""});
+    EXPECT_EQ(early.wait_for(std::chrono::milliseconds(50)), std::future_status::timeout) << "it only starts";
+    CommandSocket door(service);
+    const auto await = [&](std::future<std::optional<std::string>> answer) {
+        while (answer.wait_for(std::chrono::milliseconds(1)) != std::future_status::ready) door.update();
+        return answer.get();
+    };
+    const auto ask = [&](const HostCommand& command) { return await(send(command)); };
+    EXPECT_NE(await(std::move(early)), std::nullopt);
+    EXPECT_NE(ask({"--players", ""}).value_or("").find("Mei\n"), std::string::npos);
+    const pid_t host = fork();
+    if (host == 0) {
+        HostCommand{"--remove", "Mei"}.send(folder.path);
+        _exit(0);
+    }
+    std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    kill(host, SIGKILL);
+    waitpid(host, nullptr, 0);
+    door.update();
+    EXPECT_TRUE(service.player("Mei")) << "he has broken it off";
+    SqliteDatabase other; // nothing can be saved, as when the disk is full
+    other.Open(folder.path / "players");
+    other.ExecuteScript("BEGIN IMMEDIATE");
+    EXPECT_THROW(ask({"--keep-out", "Mei"}), std::runtime_error) << "he reads that it is not saved";
+    EXPECT_NE(ask({"--players", ""}).value_or("").find("kept out"), std::string::npos);
+    other.Close();
+    service.addPlayer(service.accountOf(AuthType::Device, "bao"), "Old Bao");
+    service.save();
+    EXPECT_NE(ask({"--remove", "Old Bao"}), std::nullopt);
+    EXPECT_FALSE(service.player("Old Bao"));
+    EXPECT_THROW(ask({"--remove", "Old Bao"}), std::runtime_error);
+
+    const TemporaryFolder killed;
+    for (const char* const file : {"players", "players-wal"}) copy_file(folder.path / file, killed.path / file);
+    EXPECT_FALSE(GameService({.data = killed.path}).player("Old Bao"));
+}
+
+/// Strangers with a program of their own would see where everybody is.
+TEST_F(AccessControlTest, WhoAsksAboutOthersPlaysHere)
+{
+    const Json::Members aboutLin{{"playerid", lin.record.dwPlayerID}};
+    PlainClient stranger(service);
+    EXPECT_EQ(stranger.web("getserverlist", {})["returncode"].toInt(), 1);
+    for (const char* action : {"loadotherplayer", "loadplayerinfoarena"})
+        EXPECT_EQ(stranger.web(action, aboutLin)["returncode"].toInt(), ErrorCode::ERROR_INVALID_OTP) << action;
+    for (const char* action : {"playerranking", "munpamembers", "findmunpas", "auction", "arenaranking"})
+        EXPECT_EQ(stranger.web(action, {{"munpaid", 1}})["returncode"].toInt(), ErrorCode::ERROR_INVALID_OTP) << action;
+
+    const Json login = stranger.web("login", {{"authtype", 1}, {"account", "stranger"}});
+    EXPECT_EQ(stranger.web("loadotherplayer", aboutLin)["returncode"].toInt(), ErrorCode::ERROR_CONDITION)
+        << "he has only signed in";
+    const Player& hua = stranger.enter("Hua");
+    const Json seen = stranger.web("loadotherplayer", aboutLin);
+    EXPECT_EQ(seen["returncode"].toInt(), 1);
+    EXPECT_FALSE(seen.has("zone") || seen.has("playereffect")) << "where he is, and who else he is";
+
+    // Lin has blocked him.
+    for (const bool isFound : {true, false}) {
+        for (const char* list : {"randomfriend", "findfriend", "randomcouple", "findcouple"}) {
+            const Json found = stranger.web(list, {{"playerid", hua.record.dwPlayerID}, {"nickname", "li"}});
+            EXPECT_EQ(found.text().find("\"Lin\"") != std::string::npos, isFound) << list;
+        }
+        lin.record.ChatBlock[0].szNickName = hua.record.szNickName;
+    }
+}
