@@ -159,9 +159,12 @@ TEST_F(PartyTest, OneFoundsItAndTheySetOutTogether)
 
 TEST_F(PartyTest, SharedDungeonCanBeTheGoal)
 {
-    constexpr int32_t valley = 501;
+    constexpr int32_t valley = 501, giantsGrave = 1501;
     found();
     meiJoins();
+    party->SendGoalPacket(giantsGrave, 0);
+    run(0.5);
+    EXPECT_EQ(panel()->_labelGoalMng->text(), "Giants - The Giant's Grave");
     const auto goals = panel()->_uiPartyGoalSetting;
     tap(panel()->_btnGoalMng);
     tap(goal(goals->_uiTable1, "Gathering")->toggle);
