@@ -627,7 +627,6 @@ struct Sockets::Network
 Sockets::Sockets(GameService& service, const std::string& address, int port, int gamePort)
 {
     allowMoreDescriptors();
-    std::signal(SIGPIPE, SIG_IGN); // TLS also writes to clients that are gone
     returnLargeBuffers();
     Error isNone;
     const auto at = asio::ip::make_address(address, isNone);
@@ -636,6 +635,7 @@ Sockets::Sockets(GameService& service, const std::string& address, int port, int
     service.options.port = network_->web.acceptor.local_endpoint().port();
     service.options.gamePort = network_->game.acceptor.local_endpoint().port();
     service.options.tlsPin = network_->tls.pin();
+    std::signal(SIGPIPE, SIG_IGN); // TLS also writes to clients that are gone
 }
 
 Sockets::~Sockets() = default;

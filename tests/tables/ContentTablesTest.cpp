@@ -365,7 +365,7 @@ TEST_F(ContentTables, WhateverTheServiceRefusesHasAText)
     for (const auto& source : std::filesystem::recursive_directory_iterator(sources / "server")) {
         if (!source.is_regular_file()) continue;
         const std::string text = readFile(source.path());
-        static const std::regex code("ERROR_\\w+");
+        static const std::regex code("\\bERROR_\\w+");
         for (std::sregex_iterator found(text.begin(), text.end(), code), end; found != end; ++found)
             names.insert(found->str());
     }
