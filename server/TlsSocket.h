@@ -43,7 +43,7 @@ public:
                 std::forward<Handler>(handler));
     }
 
-    /// The client still receives all that was sent before.
+    /// Ends sending. The client still receives all earlier data.
     void shutdownSend()
     {
         Error ignored;
@@ -67,7 +67,7 @@ private:
         boost::asio::async_compose<Handler, void(Error, size_t)>(
             [this, operation, isWaiting = true, isCalledBack = false, status = Status::Failed,
              count = size_t(0)](auto& self, Error error = {}) mutable {
-                if (!error && !is_open()) error = boost::asio::error::operation_aborted; // its number may be another's
+                if (!error && !is_open()) error = boost::asio::error::operation_aborted; // the descriptor may be reused
                 if (!error && isWaiting) status = operation(count);
                 isWaiting = !error && (status == Status::WantsRead || status == Status::WantsWrite);
                 const bool mayComplete = std::exchange(isCalledBack, true);
@@ -83,7 +83,7 @@ private:
     std::optional<TlsSession> tls_;
 };
 
-// A WebSocket calls these when it has been closed.
+// Called by Beast when a WebSocket has closed.
 inline void teardown(boost::beast::role_type role, TlsSocket& socket, TlsSocket::Error& error)
 {
     boost::beast::websocket::teardown(role, static_cast<TlsSocket::Plain&>(socket), error);
