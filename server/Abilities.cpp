@@ -189,7 +189,8 @@ static _ABILITY_INFO sumOf(const Player& player, const _PACKET_RESPONSE_ABILITY_
     sum.CalculatePercent(all);
     // Clients show whole numbers: with a fraction, a healed player would still lack part of a point.
     for (size_t i = 0; i < +eABILITY::HEALTH_POINT_PERCENT; ++i) all.value[i] = std::trunc(all.value[i]);
-    // Battle power for skills, which sample characters lack. It makes them equal to a player who wins half of the fights.
+    // Battle power does not include skills, and NPC masters of the arena have more of them than players of equal power. With
+    // this addition, it equals that of a player who wins half of the fights.
     constexpr int32_t ofSkills = 20; // for each level
     if (!isPerson(player))
         all.value[_ABILITY_INFO::battlePower] += static_cast<float>(ofSkills * player.record.nPoint[+ePOINT::LEVEL]);

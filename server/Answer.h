@@ -12,8 +12,8 @@
 //
 //     WEB_ANSWER(loadmail) { reply.set("mails", mails); }     // the body of the request: request["playerid"].toInt()
 //
-// The "playerid" or "accountid" of a web request is checked: it is the caller's, and the player is online. Handlers for
-// other players state that: WEB_ANSWER(loadotherplayer, RequestAccess::PlayingForOthers).
+// The "playerid" or "accountid" of a web request is checked: it is the caller's, who has entered the game. Handlers for other
+// players state that: WEB_ANSWER(loadotherplayer, RequestAccess::PlayingForOthers).
 //
 // The reply's nReturnCode, or "returncode", is preset to 1. `throw Refusal{code}` sends an empty reply with that code: check
 // first, then change the player. Packets sent with player.send() during the handler follow the reply.
@@ -49,8 +49,8 @@ struct PacketAnswer
 enum class RequestAccess {
     Anyone,           // no sign-in required
     SignedIn,         // a signed-in account, not yet in the game
-    Playing,          // an online player, for the own ids only
-    PlayingForOthers, // an online player, for any ids
+    Playing,          // a player who has entered the game; own ids only
+    PlayingForOthers, // a player who has entered the game; any ids
 };
 
 struct WebAnswer

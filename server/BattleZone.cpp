@@ -74,7 +74,7 @@ void BattleZone::update()
 /// Starts the fight. A boss's health grows with the number and strength of its enemies, so that its side has time to defend it.
 void BattleZone::start()
 {
-    constexpr float blows = 150; // for each enemy
+    constexpr float blows = 150; // hits of each enemy that the boss withstands
     state_ = State::Fight;
     for (auto& [sequence, boss] : creatures) {
         if (!isBoss(boss.row->dwGrade)) continue;

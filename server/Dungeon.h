@@ -31,7 +31,7 @@ protected:
     virtual void startNextWave();
     void fell(const Creature& creature) override;
     virtual void countSecond();
-    /// For zones with a daily time limit per player: counts a second, and sends out players without time left.
+    /// For zones with a daily time limit per player: counts a second, and makes players without time left leave.
     void useTimes();
     /// Ends the dungeon with a victory: despawns all creatures and rewards all visitors.
     void win();

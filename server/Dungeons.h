@@ -29,6 +29,7 @@ public:
     bool isUsedUp(const _TABLE_ZONE& dungeon) const;
     /// Restores all entries for rubies or diamonds. Only once they are used up, and a limited number of times a day.
     void buyEntries(const _TABLE_ZONE& dungeon, ePOINT currency);
+    /// Daily reset of entries and limits.
     void startDay();
     void tell() const;
 

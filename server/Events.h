@@ -10,7 +10,7 @@ namespace server
 class Player;
 
 /// Progress of a player's events, stored in the player record. Events are added at login, since clients only update known ones.
-/// Of a chain, the record has the current step.
+/// For a chain, the record has the current step.
 class Events
 {
 public:

@@ -136,7 +136,7 @@ struct GameService::Grounds
         const _TABLE_ZONE* row = isNew && service.options.usesNavmesh ? service.tables.mTableZone.Find(zone) : nullptr;
         if (row) entry->second = std::async(std::launch::async, &TerrainBuilder::navigationOf, row->szScene);
         const auto& known = entry->second;
-        const std::chrono::seconds timeout(Time::isSimulated() ? 60 : 0); // waits: game time stands still
+        const std::chrono::seconds timeout(Time::isSimulated() ? 60 : 0); // simulated time can wait
         const bool isThere = known.valid() && known.wait_for(timeout) == std::future_status::ready;
         return isThere ? known.get() : nullptr;
     }
@@ -741,7 +741,7 @@ void GameService::answerPacket(Connection& connection, std::span<const uint8_t> 
     Received& received = received_[id];
     received.payload.assign(payload.begin(), payload.end());
     ++received.count;
-    // Sent after the login reply was read: revoke the old token, so that a delayed login cannot disconnect the player.
+    // Clients send these after reading the login reply: revoke the old token, so that a delayed login cannot disconnect them.
     if (id == _PACKET_REQUEST_MYPC_INFO_ID || id == _PACKET_REQUEST_HEARTBEAT_ID)
         signedIn(connection.player->account).resumeTokens[1].clear();
 

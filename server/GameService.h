@@ -128,7 +128,7 @@ public:
     /// Adds a sign-in to the account. False if it leads to another account with characters that have been created or played.
     bool link(int32_t account, AuthType authType, const std::string& name);
     bool hasAccount(int32_t account) const { return account > 0 && account <= accounts_; }
-    /// Returns a one-time token for logging in to the game port. Never logged or saved. Each login requires a new one.
+    /// Returns a one-time token for logging in to the game port. Never logged or saved. The login reply has the next one.
     std::string newLoginToken(int32_t account);
     /// Returns the session cookie for web requests. All devices of an account share it. It expires an hour after the last one
     /// has left.
@@ -191,7 +191,7 @@ private:
     {
         std::string session;
         std::array<std::string, 2> loginTokens; // of the last two sign-ins
-        /// Resume (reconnect) tokens of the connected client. The second one expires when the client has received the first.
+        /// Resume tokens of the connected client, to reconnect. The second one expires when the client has received the first.
         std::array<std::string, 2> resumeTokens;
         double lastHere = 0; // in Time::real()
     };

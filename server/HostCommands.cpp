@@ -346,7 +346,7 @@ void CommandSocket::update()
 {
     const int host = accept4(socket_, nullptr, nullptr, SOCK_CLOEXEC);
     if (host < 0) return;
-    const timeval longest{.tv_sec = 1, .tv_usec = 0}; // blocks the game loop
+    const timeval longest{.tv_sec = 1, .tv_usec = 0}; // short, as the game loop waits
     for (const int way : {SO_RCVTIMEO, SO_SNDTIMEO}) setsockopt(host, SOL_SOCKET, way, &longest, sizeof longest);
     const std::string said = readAll(host);
     if (hasGone(host)) return void(close(host));

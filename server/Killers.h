@@ -4,6 +4,6 @@ namespace server
 {
 class Player;
 
-/// Notifies all players in the zone that a player with a murderer's status has come or gone.
+/// Notifies all players in the zone that a murderer has come or gone.
 void announceKiller(Player& player);
 } // namespace server

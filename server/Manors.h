@@ -65,7 +65,7 @@ struct Manors
     Manor& build(GameService& service, const Guild& guild);
     /// Counts a visit. Throws Refusal if the player's guild has no manor.
     static void enter(const Player& player);
-    /// Runs once a second: ends fires and dishes, changes hired NPCs weekly, and sends out former members.
+    /// Runs once a second: ends fires and dishes, changes hired NPCs weekly, and makes former members leave.
     static void update(GameService& service);
 };
 

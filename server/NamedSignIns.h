@@ -27,8 +27,8 @@ struct NamedSignIns
 
     NamedSignIns();
 
-    /// Decrypts a request that PassPhrase has sealed for this host. Throws if it is for another host, or too old (replay
-    /// protection).
+    /// Decrypts a request that PassPhrase has sealed for this host. Throws for other hosts. Replay protection: throws for
+    /// messages older than a minute.
     Json open(const Json& request) const;
 
     /// Signs in by name and proof of the pass phrase. `isNew`: creates the name. A new proof ends earlier sign-ins of the name.

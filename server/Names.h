@@ -22,7 +22,7 @@ bool isNameTaken(const GameService& service, const std::string& name, const Play
 Player* findPlayer(const GameService& service, std::string_view name);
 /// Whether chat and invitations from `player` reach `other`, who may have blocked that player. All of them must check this.
 bool reaches(const Player& player, const Player& other);
-/// Throws Refusal if either player has blocked the other.
+/// Throws Refusal if `other` has blocked `player`.
 void demandReach(const Player& player, const Player& other);
 /// Whether the players are friends or in one guild. Rate limits for strangers do not apply to them.
 bool knowEachOther(const Player& one, const Player& other);

@@ -83,7 +83,7 @@ public:
     // Players whom this one attacked first, by id, with the end of their right to fight back
     std::map<uint32_t, double> attacked;
     std::map<uint32_t, double> itemsReady; // end of each item's cooldown, by id
-    int32_t sparedWounds = 0;              // damage that unequipping would have done beyond 1 health; due later
+    int32_t sparedWounds = 0;              // deducted when the maximum health rises: unequipping leaves at least 1
 
     template <WithFields Packet> void send(const Packet& packet)
     {

@@ -38,7 +38,7 @@ public:
 
     // ---- Progress
     void defeated(const _TABLE_CREATURE& creature); // or gathered, which counts only for quests that name the kind
-    /// Counts a kill by a party member or a supported player, for quests only.
+    /// Counts a kill by a party member, or one that the player has helped with, for quests only.
     void helped(const _TABLE_CREATURE& creature);
     /// Counts progress of quests, achievements and events. `value`: id of the creature or the like; 0 if the trigger has none.
     void count(eQUESTTRIGGER what, int32_t value, int32_t times = 1);

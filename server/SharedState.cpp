@@ -36,7 +36,7 @@ void SharedState::defeated(const Player& killer, const Player& victim)
 
 void SharedState::endPause(const GameService& service)
 {
-    constexpr TimeSpan pause = TimeSpan::days(10); // some only play at weekends
+    constexpr TimeSpan pause = TimeSpan::days(10); // some players only play at weekends
     const auto isAway = [&](const Player* player) {
         return !isPerson(*player) || lastSeen(*player) + pause < service.now();
     };

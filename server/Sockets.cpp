@@ -71,7 +71,7 @@ asio::ip::address networkPrefixOf(const asio::ip::address& address)
     return asio::ip::address_v6(bytes);
 }
 
-/// Returns the client's network prefix. Empty on this computer, since a tunnel or proxy may forward others. None if closed.
+/// Returns the client's network prefix. Empty for this computer, where a tunnel or proxy may run. None if disconnected.
 std::optional<std::string> remoteNetworkPrefix(const tcp::socket& socket)
 {
     Error gone;

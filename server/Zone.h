@@ -113,8 +113,8 @@ public:
     virtual bool mayAttack(const Player& attacker, const Creature& victim) const;
     /// Applies one hit of a player's attack to another player. None if it is not permitted.
     std::optional<_TARGET> strike(Player& attacker, Player& victim, const _TARGET& blow);
-    /// Announces a kill between players, and counts it as murder, except in self-defence. Many murders mark the killer's name
-    /// and the killer is added to the victim's enemies.
+    /// Announces a kill between players. Except in self-defence, it counts as murder, and the victim gets the killer as an
+    /// enemy. Many murders mark the killer's name.
     virtual void murdered(Player& victim, Player& killer);
 
     // ---- Auras: temporary buffs and debuffs

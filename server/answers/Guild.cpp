@@ -60,7 +60,7 @@ const Player* leaderOf(const GameService& service, const Guild& guild)
     return nullptr;
 }
 
-/// Sends a join request. If that is blocked, the error is about the guild and does not reveal its leader's decision.
+/// Sends a join request. While the player has to wait, the error is about the guild, not about its leader.
 void askToJoin(const Player& player, const Player& leader)
 {
     try {

@@ -53,7 +53,7 @@ template <class Reply> void addPoints(Player& player, Reply& reply)
 }
 } // namespace
 
-constexpr int32_t unseen = 0, seen = 1; // of MailData::state
+constexpr int32_t unseen = 0, seen = 1; // values of MailData::state
 
 WEB_ANSWER(checkmail)
 {

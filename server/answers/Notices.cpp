@@ -41,7 +41,7 @@ static std::string noticeOf(const GameService& service)
     return std::string(trimmed(text));
 }
 
-/// Returns the notice, which does not block the game. Its dates always match, since clients' clocks may be wrong.
+/// Returns the notice, which does not block the game. Its dates cover all times, since clients' clocks may be wrong.
 WEB_ANSWER(intronotice, RequestAccess::Anyone)
 {
     constexpr int32_t forAll = 1, closes = 1;

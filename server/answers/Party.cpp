@@ -18,7 +18,7 @@
 
 using namespace server;
 
-static constexpr int32_t hunt = 1; // instead of a zone id
+static constexpr int32_t hunt = 1; // field hunt, in place of a zone id
 
 static Party& partyOf(Player& player) { return player.service.parties.ofMember(player); }
 static Party& ledBy(Player& player) { return player.service.parties.ledBy(player); }
