@@ -27,7 +27,7 @@ public:
         Queue& queue = queues_[prefix];
         queue.tasks.push_back(std::move(task));
         if (queue.tasks.size() > 1) return;
-        queue.used = std::max(queue.used, leastUsed_); // idle time is no credit
+        queue.used = std::max(queue.used, leastUsed_); // idle time earns no credit
         waiting_.emplace(queue.used, &queue);
         if (!std::exchange(isScheduled_, true)) schedule(executor);
     }
@@ -76,10 +76,10 @@ private:
     }
 
     const Clock::duration longestRun_;
-    std::map<std::string, Queue> queues_;            // by prefix
-    std::multimap<Clock::duration, Queue*> waiting_; // those with tasks, by the time that they have used
-    Clock::duration leastUsed_{};                    // of the prefix that was served last
-    Clock::time_point ended_ = Clock::now();         // the last run
+    std::map<std::string, Queue> queues_;            // by network prefix
+    std::multimap<Clock::duration, Queue*> waiting_; // queues with tasks, by used time
+    Clock::duration leastUsed_{};                    // used time of the prefix that was served last
+    Clock::time_point ended_ = Clock::now();         // end of the last run
     bool isScheduled_ = false;
 };
 } // namespace server

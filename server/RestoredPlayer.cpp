@@ -1,4 +1,4 @@
-// One character comes back from a copy, while all others play on.
+// Restores one character from a copy of the data, while the service runs.
 
 #include "server/GameService.h"
 #include "server/Guilds.h"
@@ -23,7 +23,7 @@ Player& GameService::restorePlayer(const std::string& nickname, const std::files
     if (isNameTaken(*this, nickname))
         throw std::runtime_error("There is a character " + nickname + " already, or one that seems to be called so.");
 
-    // The account that he signs in to today: his name may have another sign-in by now, and the account another number.
+    // Find the account by its sign-ins. The name may have a new sign-in since, and the account another id.
     NamedSignIns names;
     fromJson(saved["named"], names);
     std::vector<SignIn> ways;
@@ -64,10 +64,10 @@ Player& GameService::restorePlayer(const std::string& nickname, const std::files
     }
     Arenas arenas;
     fromJson(saved["arenas"], arenas);
-    for (ArenaLogLeagueData& fight : arenas.teamMatches) // by the last one, his season ends
+    for (ArenaLogLeagueData& fight : arenas.teamMatches) // the latest match determines the player's season
         if (std::cmp_equal(std::exchange(fight.playerid, id), before)) sharedState->arenas.teamMatches.push_back(fight);
     for (_ARENA_DATA& arena : player.record.ArenaData)
-        if (arena.nArenaType == +eZONETYPE::ZONETYPE_ARENA) { // somebody else has his place
+        if (arena.nArenaType == +eZONETYPE::ZONETYPE_ARENA) { // another player has this rank now
             arena.nRanking = 0;
             arena.fArenaGrade = 0;
         }

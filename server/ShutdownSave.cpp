@@ -10,12 +10,12 @@ namespace server
 {
 ShutdownSave::ShutdownSave(GameService& service) : service_(service), begin_(Time::real())
 {
-    announce(service.options.data, ""); // nobody can join it
+    announce(service.options.data, ""); // no new players
 }
 
 bool ShutdownSave::goesOn(bool isStopped)
 {
-    constexpr double betweenTries = 3, sameStop = 1; // who has started it passes on the Ctrl+C that it gets, too
+    constexpr double betweenTries = 3, sameStop = 1; // seconds; a parent process forwards the first Ctrl+C
     const double now = Time::real();
     const bool isFirst = nextTry_ == 0, isEnough = isStopped && now > begin_ + sameStop;
     if (now < nextTry_ && !isEnough) return true;

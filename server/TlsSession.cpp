@@ -14,7 +14,7 @@ namespace server
 {
 namespace
 {
-/// Throws when a call of the library has returned nothing.
+/// Returns the result of a library call. Throws if it is null or 0.
 template <class T> T checked(T result)
 {
     if (result) return result;

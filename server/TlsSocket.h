@@ -49,7 +49,7 @@ public:
             std::forward<Handler>(handler));
     }
 
-    /// The client still receives all that was sent before.
+    /// Ends sending. The client still receives all earlier data.
     void shutdownSend()
     {
         Error ignored;
@@ -74,7 +74,7 @@ private:
         boost::asio::async_compose<Handler, void(Error, size_t)>(
             [this, operation, isReady, isCalledBack = false, status = Status::WantsRead,
              count = size_t(0)](auto& self, Error error = {}) mutable {
-                if (!error && !is_open()) error = boost::asio::error::operation_aborted; // its number may be another's
+                if (!error && !is_open()) error = boost::asio::error::operation_aborted; // the descriptor may be reused
                 if (!error && isReady) status = operation(count);
                 isReady = !error && (status == Status::WantsRead || status == Status::WantsWrite); // after the wait
                 const bool mayComplete = std::exchange(isCalledBack, true);
@@ -90,7 +90,7 @@ private:
     std::optional<TlsSession> tls_;
 };
 
-// A WebSocket calls these when it has been closed.
+// Called by Beast when a WebSocket has closed.
 inline void teardown(boost::beast::role_type role, TlsSocket& socket, TlsSocket::Error& error)
 {
     boost::beast::websocket::teardown(role, static_cast<TlsSocket::Plain&>(socket), error);
