@@ -14,7 +14,7 @@ constexpr const char* manifestName = "assetbundlemanifest";
 
 void add(std::string& bytes, uint32_t number) { bytes.append(reinterpret_cast<const char*>(&number), sizeof number); }
 
-/// Takes what comes next from the front of the bytes.
+/// Removes `count` bytes from the front and returns them.
 std::string_view take(std::string_view& bytes, size_t count)
 {
     if (count > bytes.size()) throw std::runtime_error("a bundle is cut off");

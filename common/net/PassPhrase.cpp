@@ -41,7 +41,7 @@ Key toKey(std::string_view digits)
     return key;
 }
 
-/// By these rules, the same letters are the same bytes, whichever keyboard they come from.
+/// Normalizes a text by these Unicode rules: equal letters become equal bytes, independent of the keyboard.
 std::string written(std::string_view typed, const icu::Normalizer2* (*rules)(UErrorCode&))
 {
     UErrorCode error = U_ZERO_ERROR;
@@ -55,7 +55,7 @@ std::string written(std::string_view typed, const icu::Normalizer2* (*rules)(UEr
 }
 std::string phraseOf(std::string_view typed) { return written(typed, icu::Normalizer2::getNFKCInstance); }
 
-const int isReady = sodium_init(); // before all else here
+const int isReady = sodium_init(); // before all other libsodium calls
 } // namespace
 
 PassPhrase::Keys PassPhrase::newKeys()
@@ -72,7 +72,7 @@ std::string PassPhrase::nameOf(std::string_view typed)
 
 bool PassPhrase::isLongEnough(std::string_view typed)
 {
-    constexpr int enough = 12; // a Chinese character says as much as two letters
+    constexpr int enough = 12; // a Chinese character counts as two letters
     int length = 0;
     for (const char32_t each : toCharacters(phraseOf(typed))) length += isLetterWithoutCase(each) ? 2 : 1;
     return length >= enough;
@@ -80,7 +80,7 @@ bool PassPhrase::isLongEnough(std::string_view typed)
 
 std::string PassPhrase::proof(const std::string& host, std::string_view name, std::string_view passPhrase)
 {
-    // With any other of these, nobody would be known again.
+    // Part of the protocol: other values would invalidate all existing pass phrases.
     constexpr unsigned long long rounds = 3;
     constexpr size_t memory = 256 << 20;
     constexpr int method = crypto_pwhash_ALG_ARGON2ID13;
