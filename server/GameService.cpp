@@ -174,7 +174,7 @@ GameService::GameService(Options given)
     openTables(given.patch.empty() && !options.packsContent);
     const OtherTables own(tables);
     if (!canBeEntered(tables, firstZone))
-        throw std::runtime_error("Nobody can play without the zone " + std::to_string(firstZone) +
+        throw std::runtime_error("The game needs the zone " + std::to_string(firstZone) +
                                  ", and a row of tb_mobile_regen that leads into it.");
     try {
         if (const Json saved = saved_->take(); !saved.isNull()) load(saved);
@@ -900,7 +900,7 @@ void logUnanswered(const std::string& request)
     constexpr size_t most = 1000; // limits the log, since any client can send unknown requests
     static std::set<std::string> logged;
     if (logged.size() < most && logged.insert(request).second)
-        Log::information("The game service has no answer to " + request);
+        Log::information("The game service has no handler for " + request);
 }
 
 bool registerHandler(PacketAnswer answer) { return packetAnswers().emplace(answer.request, answer).second; }

@@ -108,7 +108,7 @@ std::string describe(const GameService& service, std::vector<const Player*> play
                                  : hasPlayed(*each) ? lastSeenUtc(*each).toLocal().text("yyyy-MM-dd HH:mm")
                                                     : "never played";
         text << std::setw(18) << seen << std::setw(10)
-             << (service.accessControl->isBanned(each->account) ? "kept out" : "") << "account " << std::setw(6)
+             << (service.accessControl->isBanned(each->account) ? "banned" : "") << "account " << std::setw(6)
              << each->account << "level " << std::setw(4) << each->record.nPoint[+ePOINT::LEVEL] << nameOf(*each);
         if (const auto name = names.find(each->account); name != names.end())
             text << "\tsigns in as " << readable(name->second);
@@ -140,11 +140,10 @@ std::string ban(GameService& service, const std::string& name)
     service.hangUp(account);
     std::vector<int32_t> others = service.accessControl->accountsFromSameNetwork(account);
     std::erase_if(others, [&](int32_t other) { return service.accessControl->isBanned(other); });
-    const std::string text = "Nobody plays with this account any more:\n" + describe(service, std::vector{account}),
+    const std::string text = "This account is banned:\n" + describe(service, std::vector{account}),
                       those = describe(service, others);
-    return those.empty()
-               ? text
-               : text + "These came from the same address. With --household, you keep them out, too:\n" + those;
+    return those.empty() ? text
+                         : text + "These accounts used the same address. Add --household to ban them, too:\n" + those;
 }
 
 std::string banNetwork(GameService& service, const std::string& name)
@@ -156,7 +155,7 @@ std::string banNetwork(GameService& service, const std::string& name)
         if (!service.accessControl->isBanned(other)) service.accessControl->ban(other, account);
     all.push_back(account);
     for (const int32_t each : all) service.hangUp(each);
-    return "Nobody plays with these accounts any more:\n" + describe(service, all);
+    return "These accounts are banned:\n" + describe(service, all);
 }
 
 std::string unban(GameService& service, const std::string& name)
@@ -185,12 +184,12 @@ std::string remove(GameService& service, const std::string& name)
 std::string forgetPassPhrase(GameService& service, const std::string& name)
 {
     if (service.named->forgetPassPhrase(service, name))
-        return "Whoever signs in as " + name +
-               " next chooses the pass phrase. All earlier sign-ins by name have ended.\n";
+        return "The next player to sign in as " + name +
+               " chooses a new pass phrase. All earlier sign-ins with this name have ended.\n";
     std::vector<std::string> names;
     for (const NamedSignIns::Named& each : service.named->all) names.push_back(each.name);
-    throw std::runtime_error("Nobody signs in as " + name + "." + nearTo(name, names) +
-                             " ./host --players shows who signs in as whom.");
+    throw std::runtime_error("There is no sign-in name " + name + "." + nearTo(name, names) +
+                             " ./host --players lists them.");
 }
 
 std::string keyOf(GameService& service, const std::string& name)
@@ -206,7 +205,7 @@ std::string restore(GameService& service, const std::string& nameAndFolder)
     const size_t end = std::min(nameAndFolder.find('\n'), nameAndFolder.size());
     const std::string name = nameAndFolder.substr(0, end);
     service.restorePlayer(name, nameAndFolder.substr(std::min(end + 1, nameAndFolder.size())));
-    return "Back again: " + about(service, name) + ".\n";
+    return "Restored: " + about(service, name) + ".\n";
 }
 
 constexpr struct
@@ -279,7 +278,8 @@ HostCommand HostCommand::restore(const std::string& name, const std::filesystem:
 {
     const auto folder =
         exists(copy / "service") ? copy / "service" : copy; // `copy` may be all of .data, or the service's part
-    if (!exists(folder / "players")) throw std::runtime_error("There are no characters in " + copy.string() + ".");
+    if (!exists(folder / "players"))
+        throw std::runtime_error("There are no saved characters in " + copy.string() + ".");
     create_directories(scratch);
     for (const char* const file : {"players", "players-wal", "Table.db"})
         if (exists(folder / file)) copy_file(folder / file, scratch / file);
@@ -320,7 +320,7 @@ std::optional<std::string> HostCommand::send(const std::filesystem::path& folder
     close(socket);
     close(opened);
     if (!isThere) return std::nullopt;
-    if (answer.empty()) throw std::runtime_error("The service has ended before it answered.");
+    if (answer.empty()) throw std::runtime_error("The service ended before it replied.");
     if (answer[0] != done) throw std::runtime_error(answer.substr(1));
     return answer.substr(1);
 }
@@ -332,7 +332,8 @@ CommandSocket::CommandSocket(GameService& service)
     unlink(place.sun_path); // left over if the last service was killed
     if (bind(socket_, reinterpret_cast<const sockaddr*>(&place), sizeof place) != 0 ||
         chmod(place.sun_path, S_IRUSR | S_IWUSR) != 0 || listen(socket_, SOMAXCONN) != 0)
-        Log::warning("The service takes no commands while it runs: " + std::generic_category().message(errno));
+        Log::warning("Admin commands are not available while the service runs: " +
+                     std::generic_category().message(errno));
 }
 
 CommandSocket::~CommandSocket()
@@ -357,7 +358,7 @@ void CommandSocket::update()
         answer = done + command.run(service_);
         if (command.changes() && !Guard("saving what the host has changed", [&] { service_.save(); }))
             answer = refused + answer.substr(1) +
-                     "This IS NOT SAVED YET. Make room, if the disk is full: then it is saved by itself.";
+                     "This IS NOT SAVED YET. If the disk is full, free some space: then it is saved automatically.";
     } catch (const std::exception& problem) {
         answer = refused + std::string(problem.what());
     }

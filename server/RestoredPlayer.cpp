@@ -19,9 +19,9 @@ Player& GameService::restorePlayer(const std::string& nickname, const std::files
     Json found;
     for (const Json& entry : saved["players"].items())
         if (const auto player = read(entry); player->record.szNickName == nickname && isPerson(*player)) found = entry;
-    if (found.isNull()) throw std::runtime_error("The copy has no character " + nickname + ".");
+    if (found.isNull()) throw std::runtime_error("The backup has no character " + nickname + ".");
     if (isNameTaken(*this, nickname))
-        throw std::runtime_error("There is a character " + nickname + " already, or one that seems to be called so.");
+        throw std::runtime_error("There is a character " + nickname + " already, or one with a similar name.");
 
     // Find the account by its sign-ins. The name may have a new sign-in since, and the account another id.
     NamedSignIns names;
@@ -38,7 +38,7 @@ Player& GameService::restorePlayer(const std::string& nickname, const std::files
     }
     if (account == 0) account = accounts_ + 1;
     if (std::ssize(players(account)) >= placesForCharacters)
-        throw std::runtime_error("His account has no place for one more character.");
+        throw std::runtime_error("The account has no free slot for another character.");
     accounts_ = std::max(accounts_, account);
     for (const SignIn& way : ways)
         if (knownAccountOf(way.type, way.name) == 0) signIns_.push_back({way.type, way.name, account});

@@ -59,7 +59,7 @@ std::string_view textOf(const Json::Bytes& bytes)
 
 void checkVersion(int64_t version)
 {
-    if (version > dataVersion) throw std::runtime_error("a later version of the game has saved it, which can read it");
+    if (version > dataVersion) throw std::runtime_error("it was saved by a later version of the game");
 }
 
 /// Reads the single document in which earlier versions saved everything.
@@ -196,7 +196,7 @@ SavedData::SavedData(const std::filesystem::path& folder) : file_(folder / "play
         if (isDatabase(file_))
             found_ = readDatabase();
         else if (hasChangesBeside(file_))
-            throw std::runtime_error("what lies beside it belongs to another one");
+            throw std::runtime_error("the journal beside it belongs to another file");
         else if (exists(file_))
             found_ = readDocument(file_);
     } catch (const std::exception& error) {
@@ -207,12 +207,13 @@ SavedData::SavedData(const std::filesystem::path& folder) : file_(folder / "play
 void SavedData::refuse(const std::exception& why) const
 {
     tidyBeside(file_); // reading may have created empty files
-    const std::string moveThem = "If you have put it back from a copy, move " +
+    const std::string moveThem = "If you have restored it from a backup, move " +
                                  changesBeside(file_).filename().string() +
-                                 " out of the folder: it belongs to the one before.\n  Otherwise";
-    throw std::runtime_error(file_.string() + " cannot be read: " + why.what() + ".\n  It stays as it is. " +
-                             (hasChangesBeside(file_) ? moveThem : "To go on") + ", put a copy of the whole folder " +
-                             file_.parent_path().string() + " in its place, or play with another one (--data).");
+                                 " out of the folder: it belongs to the previous file.\n  Otherwise";
+    throw std::runtime_error(file_.string() + " cannot be read: " + why.what() + ".\n  Nothing was changed. " +
+                             (hasChangesBeside(file_) ? moveThem : "To continue") +
+                             ", restore a backup of the whole folder " + file_.parent_path().string() +
+                             ", or use another folder (--data).");
 }
 
 SavedData::~SavedData()
@@ -262,7 +263,7 @@ Json SavedData::readDatabase()
     if (const auto sum = digests_.find(sumName); sum != digests_.end()) { // earlier versions had none
         const uint32_t state = stateOf(file);
         if (sum->second != sumOf(digests_) || (state != stateOf(sum->second) && state != before))
-            throw std::runtime_error("its parts do not belong together");
+            throw std::runtime_error("its parts are inconsistent");
     }
     for (auto& [place, items] : lists) put(place, Json::array(std::move(items)));
     Json saved = Json::object(std::move(groups.extract("").mapped()));

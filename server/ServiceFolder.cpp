@@ -139,12 +139,12 @@ FolderLock::FolderLock(const std::filesystem::path& folder)
     const std::filesystem::path player = folder.parent_path(); // ./play finds .data by itself
     const std::string same = player.filename() == ".data" ? "" : " --data \"" + player.string() + '"';
     const std::string isThere = ".\n  To join it:                   " + host + same +
-                                "\n  To join it as somebody else:  " + host + " --data FOLDER";
-    const std::string isNotThere = ", and nobody can join it now.\n  If it should have ended:      "
-                                   "Make room on the disk. It waits to save what was played last";
+                                "\n  To join as another player:    " + host + " --data FOLDER";
+    const std::string isNotThere = ", which accepts no players now.\n  If you have stopped it:        "
+                                   "Free some disk space. It is waiting to save the latest progress";
     throw std::runtime_error("Another game service uses " + folder.string() + (port.empty() ? isNotThere : isThere) +
                              "\n  To play without it:           ./play --data FOLDER\n" +
-                             "FOLDER is a new one, or any that nobody else plays with.");
+                             "FOLDER is a new folder, or one that no other player uses.");
 }
 
 FolderLock::~FolderLock() { close(folder_); }

@@ -23,11 +23,12 @@ bool ShutdownSave::goesOn(bool isStopped)
     try {
         service_.save();
         isDone_ = true;
-        if (!isFirst) std::cerr << "All is saved." << std::endl;
+        if (!isFirst) std::cerr << "All progress is saved." << std::endl;
     } catch (const std::exception& problem) {
         if (isFirst)
-            std::cerr << "\nWhat was played last IS NOT SAVED YET: " << problem.what()
-                      << "\nMake room, if the disk is full: then it is saved by itself. Ctrl+C ends without saving it."
+            std::cerr << "\nThe latest progress IS NOT SAVED YET: " << problem.what()
+                      << "\nIf the disk is full, free some space: then it is saved automatically. Ctrl+C ends the "
+                         "service without saving it."
                       << std::endl;
     }
     return !isDone_ && !isEnough;

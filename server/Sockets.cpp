@@ -567,14 +567,14 @@ int descriptorsForClients()
 tcp::acceptor listen(asio::io_context& context, const asio::ip::address& address, int port, const std::string& option)
 {
     const std::string number = std::to_string(port);
-    if (port < 0 || port > UINT16_MAX) throw std::runtime_error("There is no port " + number + ".");
+    if (port < 0 || port > UINT16_MAX) throw std::runtime_error("Invalid port: " + number + ".");
     try {
         return {context, tcp::endpoint(address, static_cast<uint16_t>(port))};
     } catch (const boost::system::system_error& error) {
         if (error.code() == asio::error::address_in_use)
-            throw std::runtime_error("Port " + number + " is taken, perhaps by another game service. " + option +
-                                     " chooses another one, 0 any that is free.");
-        throw std::runtime_error("Nobody can listen at " + address.to_string() + ", port " + number + ": " +
+            throw std::runtime_error("Port " + number + " is in use, perhaps by another game service. " + option +
+                                     " selects another port, 0 any free one.");
+        throw std::runtime_error("Cannot listen on " + address.to_string() + ", port " + number + ": " +
                                  error.code().message());
     }
 }
@@ -630,7 +630,7 @@ Sockets::Sockets(GameService& service, const std::string& address, int port, int
     returnLargeBuffers();
     Error isNone;
     const auto at = asio::ip::make_address(address, isNone);
-    if (isNone) throw std::runtime_error("\"" + address + "\" is no IP address.");
+    if (isNone) throw std::runtime_error("\"" + address + "\" is not an IP address.");
     network_ = std::make_unique<Network>(service, at, port, gamePort);
     service.options.port = network_->web.acceptor.local_endpoint().port();
     service.options.gamePort = network_->game.acceptor.local_endpoint().port();

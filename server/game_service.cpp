@@ -17,12 +17,12 @@
 
 namespace
 {
-constexpr const char* help = "./host --help tells the options.\n";
+constexpr const char* help = "See ./host --help for the options.\n";
 
 std::string webPage(const std::string& address)
 {
     if (isWebPage(address)) return address;
-    throw std::runtime_error("Players open only addresses that begin with http:// or https://, not " + address);
+    throw std::runtime_error("Web pages begin with http:// or https://, not " + address);
 }
 
 /// Returns the meaning of an option that has a fixed set of values.
@@ -65,8 +65,8 @@ std::string restore(const std::string& name, const std::filesystem::path& copy,
 bool agreesToRemove(const std::string& who)
 {
     if (!isatty(STDIN_FILENO))
-        throw std::runtime_error("This would remove " + who + ", for good. With --yes, it does so without a question.");
-    std::cout << "Remove " << who << "? That is for good. [y/N] " << std::flush;
+        throw std::runtime_error("This would permanently remove " + who + ". Add --yes to confirm.");
+    std::cout << "Remove " << who << " permanently? [y/N] " << std::flush;
     std::string answer;
     std::getline(std::cin, answer);
     return answer.starts_with('y') || answer.starts_with('Y');
@@ -83,7 +83,8 @@ int main(int count, char** arguments)
     server::HostCommand command;
     const auto choose = [&](const std::string& option, const std::string& character) {
         if (!command.option.empty())
-            throw std::runtime_error("One command at a time, not " + command.option + " and " + option + ".");
+            throw std::runtime_error("Only one admin command at a time, not " + command.option + " and " + option +
+                                     ".");
         command = {option, character};
     };
     std::filesystem::path copy; // for --restore

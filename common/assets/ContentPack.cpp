@@ -139,7 +139,7 @@ Parts readContent(const Path& content, const Path& tableTexts)
     Parts parts;
     auto add = [&](const std::string& path, std::string bytes) {
         if (!parts[Path(path).replace_extension()].emplace(path, std::move(bytes)).second)
-            throw std::runtime_error("There are two files '" + path + "' that differ in capitals.");
+            throw std::runtime_error("Two files differ only in upper and lower case: '" + path + "'.");
     };
     std::string texts, mistakes;
     for (const Path& file : filesBelow(content)) {

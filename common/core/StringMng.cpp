@@ -238,7 +238,7 @@ void logOnce(std::string_view format)
         std::lock_guard lock(mutex);
         if (logged.size() >= most || !logged.emplace(format).second) return;
     }
-    Log::warning("Not all of this text could be filled: " + std::string(format));
+    Log::warning("Some placeholders of this text have no value: " + std::string(format));
 }
 } // namespace
 

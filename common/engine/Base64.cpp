@@ -36,7 +36,7 @@ std::string fromBase64(std::string_view text)
     for (const char letter : text) {
         if (std::string_view("\t\n\r =").find(letter) != std::string_view::npos) continue;
         const size_t value = letters.find(letter);
-        if (value == std::string_view::npos) throw std::invalid_argument("this is no Base64 text");
+        if (value == std::string_view::npos) throw std::invalid_argument("this is not valid Base64");
         bits = bits << 6 | static_cast<uint32_t>(value);
         count += 6;
         if (count >= 8) bytes += static_cast<char>(bits >> (count -= 8));

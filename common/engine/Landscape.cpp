@@ -24,7 +24,7 @@ Landscape limited(Landscape land)
     for (float* width : {&land.hills.width, &land.rim.width}) *width = within(*width, 0.1f, ContentLimits::farthest);
 
     if (land.flats.size() > ContentLimits::mostFlats) {
-        Log::warning("A zone has too many flats: some are left out.");
+        Log::warning("A zone has too many flattened areas: some are ignored.");
         land.flats.resize(ContentLimits::mostFlats);
     }
     for (auto& flat : land.flats) {

@@ -68,7 +68,7 @@ Json limited(const Json& part)
         Json::Members members;
         for (const auto& [name, value] : part.members())
             if (isTooMuch(value))
-                Log::warning("A layout asks for too much: \"" + name + "\" is left out.");
+                Log::warning("A layout exceeds its limits: \"" + name + "\" is left out.");
             else
                 members.emplace_back(name, limited(value));
         return Json::object(std::move(members));
@@ -191,7 +191,7 @@ Ref<GameObject> makeObject(std::shared_ptr<const LayoutRecipe>& given, const Ref
     std::optional<Making> making(factory);
     if (Making::count > ContentLimits::mostObjects) throw JsonError(recipe->place + ": there is too much in it");
     if (making->isInItself()) {
-        Log::error("layout " + recipe->place + ": it lies in itself");
+        Log::error("layout " + recipe->place + ": it contains itself");
         factory = nullptr;
     }
     std::unique_ptr<Component> component = factory ? factory() : nullptr;
@@ -325,7 +325,7 @@ bool Layouts::has(const std::string& path) { return ObjectTemplate::from(Assets:
 Ref<GameObject> Layouts::make(const std::string& path, const Ref<GameObject>& parent)
 {
     if (const auto made = ObjectTemplate::from(Assets::file, path)) return made->make(parent);
-    Log::error("There is no template \"" + path + "\".");
+    Log::error("Template not found: \"" + path + "\".");
     return nullptr;
 }
 

@@ -163,7 +163,8 @@ void Localization::loadText(std::string_view content, std::string_view origin)
         const size_t end = std::min(content.find('\n', start), content.size());
         const std::string_view line = trimmed(content.substr(start, end - start));
         if (!readLine(line, term))
-            Log::error(std::string(origin) + ":" + std::to_string(number) + " is not understood: " + std::string(line));
+            Log::error(std::string(origin) + ":" + std::to_string(number) +
+                       " has a syntax error: " + std::string(line));
         start = end + 1;
     }
 }

@@ -152,7 +152,7 @@ void TaskHandle::await_suspend(std::coroutine_handle<Task::promise_type> waiting
 TaskHandle Tasks::start(Component& host, Task task, std::shared_ptr<void> keep)
 {
     if (!host.object()->isActive()) {
-        Log::warning("A task does not start on " + typeName(host) + ", whose object is switched off.");
+        Log::warning("Task not started on " + typeName(host) + ", because its object is inactive.");
         return {};
     }
     auto run = std::make_shared<Run>(host, std::move(task), std::move(keep));

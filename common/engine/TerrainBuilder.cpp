@@ -104,7 +104,7 @@ TerrainBuilder::TerrainBuilder(const Landscape& landscape, const std::vector<Ter
         place({thing, &model->second, {thing.at.x, height, thing.at.y}});
     }
     scatterThings(scatter);
-    if (corners_ > ContentLimits::mostCorners) Log::warning("A zone has too many things: some are left out.");
+    if (corners_ > ContentLimits::mostCorners) Log::warning("A zone has too many objects: some are ignored.");
     for (auto& [thing, model, position, step] : placed_) {
         const bool isHigh = model->mesh->bounds().size().y * thing.scale > 1.9f;
         if (isHigh && !thing.layer && !thing.height && step < 0) thing.layer = hidingLayer; // not for bridges

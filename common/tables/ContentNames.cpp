@@ -116,13 +116,13 @@ struct WrongRow
 
 constexpr WrongRow wrongRows[] = {
     {"tb_mobile_zone", "dwID NOT IN (SELECT dwZone_Number FROM tb_mobile_regen)",
-     "Nobody can enter this zone: no row of tb_mobile_regen names it"},
+     "This zone has no entry: no row of tb_mobile_regen names it"},
     {"tb_mobile_item",
      "dwItemType = 31 AND dwItemTypevalue IN (SELECT dwID FROM tb_mobile_quest WHERE dwQuestType NOT IN (2, 19))",
-     "The quest of a scroll has the 'dwQuestType' 2 or 19, or it would take the place of another one"},
+     "The quest of a scroll needs the 'dwQuestType' 2 or 19; others would replace a quest of the player"},
     {"tb_mobile_event_control",
      "dwEventSeasonpass NOT IN (SELECT dwEventSeasonpass FROM tb_mobile_seasonpass UNION SELECT 0)",
-     "No row of tb_mobile_seasonpass has this 'dwEventSeasonpass': everybody would lose his season points"},
+     "No row of tb_mobile_seasonpass has this 'dwEventSeasonpass': all players would lose their season points"},
     {"tb_mobile_event_control",
      "(SELECT sum(dwItemRate) FROM tb_mobile_event_roulette_reward prize "
      "WHERE prize.dwID > dwEvent_roulette - 10 AND prize.dwID <= dwEvent_roulette) <= 0",
@@ -275,7 +275,7 @@ std::vector<WrongName> wrongNames(SqliteDatabase& database, const TablesByName& 
                     wrong.push_back({made.places.at(row["number"].toText()),
                                      "'" + path.name + "' names " +
                                          (rows != tables.end() ? "row " + name + " of " + rows->first : file) +
-                                         ", which is not there"});
+                                         ", which does not exist"});
                 }
         }
     for (const Json& icon : database.ExecuteQuery("SELECT * FROM tb_mobile_icon"))
@@ -299,7 +299,7 @@ std::vector<WrongName> wrongNames(SqliteDatabase& database, const TablesByName& 
     });
     for (size_t i = 1; i < chains.size(); ++i)
         wrong.push_back({tables.at("tb_mobile_quest").places.at(std::to_string(chains[i][0])),
-                         "The story never comes to this quest: no 'dwQuestNextID' before it names it"});
+                         "The story never reaches this quest: no earlier 'dwQuestNextID' names it"});
     for (const auto& [table, next, where] : chainsWithAnEnd) {
         std::map<int32_t, int32_t> nextOf;
         for (const Json& row :

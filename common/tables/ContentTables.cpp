@@ -46,7 +46,7 @@ struct Content
     void read(const std::filesystem::path& file)
     {
         const std::string content = readFile(file);
-        if (!isUtf8(content)) return wrong(file.filename().string(), "It is not written in UTF-8");
+        if (!isUtf8(content)) return wrong(file.filename().string(), "The file is not encoded in UTF-8");
         std::istringstream lines(std::string(withoutMark(content)));
         std::string table, line;
         std::vector<Cell> common;
@@ -105,12 +105,13 @@ Json valueOf(const ValueType& type, const std::string& column, const std::string
     if (auto [rest, error] = std::from_chars(text.data(), end, integer); error == std::errc() && rest == end) {
         const bool is32Bit = type.kind == ValueType::Int32 || type.kind == ValueType::UInt32;
         if (is32Bit && (integer < INT32_MIN || integer > UINT32_MAX))
-            throw WrongCell("'" + text + "' is too great for '" + column + "'");
+            throw WrongCell("'" + text + "' is too large for '" + column + "'");
         return integer;
     }
     if (auto [rest, error] = std::from_chars(text.data(), end, number); error == std::errc() && rest == end)
         if (type.kind == ValueType::Float || type.kind == ValueType::Double) return number;
-    throw WrongCell("'" + text + "' in '" + column + "' is no number" + (type.named ? " and no name of a value" : ""));
+    throw WrongCell("'" + text + "' in '" + column + "' is not a number" +
+                    (type.named ? " or the name of a value" : ""));
 }
 
 /// Localized texts by term and language.
@@ -216,7 +217,7 @@ private:
         for (const std::string& part : split(text, ' ')) {
             const size_t equals = part.find('=');
             const auto ability = enumValue<eABILITY>(part.substr(0, equals));
-            if (equals == part.npos || !ability) throw WrongCell("'" + part + "' is no ability with its value");
+            if (equals == part.npos || !ability) throw WrongCell("'" + part + "' is not an ability with a value");
             values[find("info.value")->at(+*ability)] =
                 valueOf(valueType<float>(), part.substr(0, equals), part.substr(equals + 1));
         }
@@ -292,7 +293,7 @@ TablesByName makeTables(const std::filesystem::path& content, const std::filesys
         for (const auto& [place, what] : outsideOfZones(db, made)) Log::warning(place + ": " + what);
     db.Close();
     if (file_size(std::filesystem::path(unfinished)) > largestTables)
-        rows.wrong(content.filename().string(), "All rows together take more than 64 MiB, which nobody reads");
+        rows.wrong(content.filename().string(), "All rows together exceed the limit of 64 MiB");
     if (!rows.mistakes.empty()) throw ContentError(rows.mistakes);
 
     SafeFile textFile(texts);

@@ -57,7 +57,7 @@ Json NamedSignIns::open(const Json& request) const
     Json said = Json::parse(PassPhrase::open(request["sealed"].toText(), request["client"].toText(), secretKey));
     const Json& sent = said["now"]; // absent from sign-ins by name
     if (!sent.isNull() && std::abs(Time::utcNow().toUnix() - sent.toDouble()) > longestWay)
-        throw std::invalid_argument("This was sealed for another time.");
+        throw std::invalid_argument("This encrypted request has expired.");
     return said;
 }
 

@@ -74,7 +74,7 @@ Ref<NGUIManager> NGUIManager::instance()
     if (Get() || Frame::hasQuit()) return Get();
     const auto root = ResourceManager::instance()->Load<ObjectTemplate>(rootTemplate);
     if (!root) {
-        Log::error(StringMng::Format("The interface cannot start without {0}.", rootTemplate));
+        Log::error(StringMng::Format("The user interface needs {0}.", rootTemplate));
         return nullptr;
     }
     const auto object = root->make();

@@ -383,7 +383,7 @@ TEST_F(AccessControlTest, AServiceThatRunsHearsTheHost)
     other.Open(folder.path / "players");
     other.ExecuteScript("BEGIN IMMEDIATE");
     EXPECT_THROW(ask({"--keep-out", "Mei"}), std::runtime_error) << "he reads that it is not saved";
-    EXPECT_NE(ask({"--players", ""}).value_or("").find("kept out"), std::string::npos);
+    EXPECT_NE(ask({"--players", ""}).value_or("").find("banned"), std::string::npos);
     other.Close();
     service.addPlayer(service.accountOf(AuthType::Device, "bao"), "Old Bao");
     service.save();

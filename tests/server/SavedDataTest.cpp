@@ -217,7 +217,7 @@ TEST_F(SavedDataTest, AFolderServesOneServiceAtATime)
     {
         GameService first({.data = folder.path});
         PlainClient(first).enter("Lin");
-        EXPECT_NE(problemOf(folder.path).find("nobody can join it"), std::string::npos);
+        EXPECT_NE(problemOf(folder.path).find("accepts no players"), std::string::npos);
         announce(folder.path, "127.0.0.1:1234");
         EXPECT_NE(problemOf(folder.path).find("--host 127.0.0.1:1234"), std::string::npos);
     }
@@ -394,7 +394,7 @@ TEST_F(SavedDataTest, AFullDiskLosesNothing)
     EXPECT_FALSE(ends(lost, 5, false));
     EXPECT_TRUE(ends(lost, 1, true));
     EXPECT_FALSE(lost.isDone());
-    EXPECT_NE(problemOf(folder.path).find("Make room"), std::string::npos) << "who starts the next one";
+    EXPECT_NE(problemOf(folder.path).find("Free some disk space"), std::string::npos) << "who starts the next one";
     limitFiles(RLIM_INFINITY);
     const auto full = killed();
     EXPECT_TRUE(ends(kept, 5, false));
