@@ -99,9 +99,7 @@ struct Strangers
     // A prefix may be a tunnel that all friends share. With TLS, a thousand of these connections take about 60 MB.
     ConnectionLimit silent{200, 1000}; // before the sign-in or the first web request
     ConnectionLimit taking{200, 1000}; // receiving a web reply, perhaps slowly
-    // Web requests and game packets, and the TLS handshakes of each port.
-    FairQueue asking{std::chrono::milliseconds(10)};
-    FairQueue playing{std::chrono::milliseconds(100)};
+    FairQueue asking, playing;         // web requests and game packets, and the TLS handshakes of each port
 };
 
 /// Closes `socket`, a member of `owner`, unless `timer` is restarted before the idle timeout.
