@@ -5,8 +5,8 @@
 #include "ui/IconSlot.h"
 #include "ui/NGUIBehaviour.h"
 
-/// Offers better equipment from the inventory, one item at a time, from GameData::listBetterItem. Hidden while
-/// mayOffer() is false.
+/// Offers better equipment from the inventory, one item at a time, from GameData::listBetterItem. Hidden during fights,
+/// dungeons, errands and dialogs.
 class InterBetterItem : public NGUIBehaviour
 {
 public:

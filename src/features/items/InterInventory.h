@@ -47,8 +47,7 @@ public:
     /// Adds the buttons for an inventory item, as UIItemInfoNew::onUpdateButton.
     void ItemInfoButton_Inventory(const Ref<UIItemInfoNew>& uiItemInfo, const Held<_ITEM_DATA>& itemData,
                                   const _TABLE_ITEM* tblItem);
-    /// Checks for active buffs of the same kind. `replaces`: one would be lost. Shows a message instead if `row` is
-    /// useless now.
+    /// Checks active buffs of the same kind. `replaces`: one would be lost. If `row` is useless now, shows a message.
     static void CheckAuraOverlap(const _TABLE_ITEM& row, const Callback<void(bool replaces)>& action);
     /// Reports whether the inventory contains new items, for the badge.
     static void CheckBadgePath(Callback<void(bool)> actionResult);

@@ -241,9 +241,7 @@ void UIItemUpgradeBase::TakeNextTarget(const Outcome& outcome)
     if (!window->IsOpened() || !GameData::Get()) return; // the client may be shutting down
     SetTargetItem(outcome.nextTarget != 0 ? FindTarget(outcome.nextTarget) : nullptr, true);
     window->UpdateUpgradeItem();
-    if (outcome.asksForOwn)
-        CallAfter(1, {window, &InterItemUpgrade::UpdateUpgradeItem}); // after the character's
-                                                                      // reload
+    if (outcome.asksForOwn) CallAfter(1, {window, &InterItemUpgrade::UpdateUpgradeItem}); // equipped items
 }
 
 void UIItemUpgradeBase::Renew()
