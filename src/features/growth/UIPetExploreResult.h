@@ -18,7 +18,7 @@ public:
 
     /// Claims the rewards, and opens after success. `actionExploreDone` runs when the panel closes.
     void OnOpen(int32_t nAdventureAreaID, Action actionExploreDone);
-    /// Closes the panel: after its button, or because another area was selected.
+    /// Closes the panel, by its button or after another area was selected.
     void OnExploreDone();
 
     LAYOUT_FIELDS(goSuccess, goFail, labelSuccessText, reward, buttonDone)

@@ -9,7 +9,7 @@ struct _ITEM_DATA;
 class ItemLevel : public Component
 {
 public:
-    /// Also makes the widget visible.
+    /// Shows the level of `item`, and makes the widget visible.
     void SetData(const _ITEM_DATA& item);
 
     Opt<Label> labelLevel, labelLevelMax;
