@@ -97,7 +97,7 @@ TEST_F(CostumeShopTest, PreviewsBuysWearsAndHidesCostume)
     service.lag = 0;
     run(2);
     EXPECT_TRUE(wears(own, "Bamboo_Robe") && wears(model, "Bamboo_Robe"));
-    EXPECT_EQ(panel->uiShopEquip->abilityPower->labelValue->text(), "41") << "includes the character level";
+    EXPECT_EQ(panel->uiShopEquip->abilityPower->labelValue->text(), "41") << "includes the level of the costume";
     const auto& gain = panel->itemInfoEquipPopup->abilities->powerValue->labelVariation;
     EXPECT_EQ(gain->text(), "") << "worn costume offers no gain";
     EXPECT_EQ(player.creature().EquipCostume[+robe].nItemID, bambooRobe);
