@@ -56,8 +56,7 @@ protected:
         const std::string name = list + "nodeCharLists" + std::to_string(number) + "." + part;
         return shows(name) ? Pilot::text(name) : "";
     }
-    /// Returns the text of the message box, empty without one, and presses `button`: 0 is the only one, 1 and 2 are the first
-    /// and second of two.
+    /// Returns the text of the message box, or "", and presses `button`. With two buttons, these are 1 and 2.
     static std::string message(int button = 0)
     {
         Pilot::until([] { return shows("MessagePopup"); }, 1);
@@ -206,7 +205,7 @@ TEST_F(InZone, SwitchesBetweenCharacters)
         EXPECT_TRUE(shows("InterMainStatus"));
         EXPECT_EQ(service.count<_PACKET_REQUEST_LOGIN>(), logins + 1);
     }
-    returnToCharacters(); // deletes the character that was just played
+    returnToCharacters();
     ASSERT_TRUE(waitFor([&] { return shows(list + "btnDelete"); }));
     run(1);
     Pilot::press(list + "btnDelete");
@@ -329,7 +328,7 @@ TEST_F(CharacterSelectTest, CancelledCreationRestoresCameraAndTime)
     EXPECT_FALSE(shows("InterToolTip")) << "tooltip would take the next press";
 }
 
-/// Merged accounts of earlier services can have more than five characters. Earlier clients show only five.
+/// Accounts from earlier services with several servers can have more than five characters.
 TEST_F(CharacterSelectTest, ListsMoreCharactersThanFitOnScreen)
 {
     constexpr int32_t all = 20;

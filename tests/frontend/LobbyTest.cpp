@@ -239,7 +239,6 @@ TEST_F(LobbyTest, FailedSelectionCanBeRepeated)
         press("Lobby._CharSelect.btnClose");
     }
 
-    // The game service refuses the login.
     service.script<_PACKET_REQUEST_LOGIN>(server::refuse(ErrorCode::ERROR_LOGIN_CLOSE));
     chooseCharacter(0);
     EXPECT_TRUE(isCovered());
@@ -298,7 +297,7 @@ TEST_F(LobbyTest, SwitchesAccountOnlyAfterSuccessfulLogin)
     press("Lobby.btnAccount");
     Settings::setText("SignInServices", "silent");
     press(byName);
-    Settings::setText("SignInServices", "refuse"); // second try
+    Settings::setText("SignInServices", "refuse");
     press(byName);
     EXPECT_TRUE(service.last("login").isNull());
     EXPECT_TRUE(isStillGuest());

@@ -182,8 +182,7 @@ std::string bigEndian(uint32_t number)
     return bytes;
 }
 
-/// Returns the rollback journal of a database with `pages` pages. Its super-journal name is `victim`, which SQLite deletes
-/// after the rollback.
+/// Returns a rollback journal for a database of `pages` pages that makes SQLite delete the file `victim`.
 std::string journalThatRemoves(const std::string& victim, uint32_t pages)
 {
     const std::string mark = "\xd9\xd5\x05\xf9\x20\xa1\x63\xd7";

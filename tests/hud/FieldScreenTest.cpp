@@ -42,8 +42,7 @@ template <class Row> const Row& longest(TableCache<Row>& table, std::string (Row
     return **std::ranges::max_element(rows, {}, [&](const Row* row) { return (row->*name)().size(); });
 }
 
-/// All windows that can show over the field at once, each with a function that fills it with the longest values. Add new field
-/// windows here.
+/// Each window over the field, with a function that fills it with the longest values. Add new field windows here.
 const struct
 {
     NGType window;

@@ -24,7 +24,7 @@ protected:
     const Ref<InterMainQuickSlot> slots = window<InterMainQuickSlot>(NGType::MainQuickSlot);
     const Ref<EntityMyself> own = entities->_MyChar;
 
-    /// Gives the player items. Server and client share the player's record.
+    /// Gives the player items, in the service and in the client.
     void give(int32_t item, int32_t count)
     {
         player.give(item, count);
@@ -339,7 +339,6 @@ TEST_F(InterMainQuickSlotTest, ShowsSkillsInBattleMode)
     run(0.5);
     EXPECT_TRUE(own->_BattleMode());
     EXPECT_TRUE(isInSight());
-    // Controls over the field do not overlap.
     for (const auto& [width, height] : {std::pair(1280, 720), {2400, 1080}, {1024, 768}}) {
         Screen::setSize(width, height);
         run(0.3);

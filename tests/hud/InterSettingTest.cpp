@@ -84,7 +84,6 @@ TEST_F(InterSettingStartTest, KeepsSettingsPerAccountAcrossSignIns)
     Pilot::press(settings + "OnButtonBack");
     after(0.1);
 
-    // Settings are kept after a restart.
     SceneChanger::Reboot("Intro", false);
     GameData::userSetting = {};
     ASSERT_TRUE(play("lobby"));

@@ -451,9 +451,9 @@ TEST_F(KeysTest, EnterConfirmsOnlyHarmlessQuestions)
     run(1);
 
     const auto over = GameObject::create("over", UIRoot::find()->object());
-    over->add<Panel>()->setDepth(1'000'000); // in front of all windows
+    over->add<Panel>()->setDepth(1'000'000);
     over->add<Input>()->setSelected(true);
-    press(SDL_SCANCODE_RETURN); // Enter belongs to this input field
+    press(SDL_SCANCODE_RETURN);
     EXPECT_FALSE(shows(NGType::Chatting));
 }
 

@@ -257,7 +257,7 @@ TEST_F(TeamArenaTest, QuestListLeadsBackToMatch)
     run(2);
     EXPECT_FALSE(ArenaManager::isInBattle);
     Pilot::press("InterQuickQuest.uiQuickQuest.dungeonItem0.OnClick");
-    Pilot::press("MessagePopup.buttonDatas1.button"); // confirms
+    Pilot::press("MessagePopup.buttonDatas1.button");
     ASSERT_TRUE(waitFor([&] { return isInArena() && ArenaManager::isInBattle; }));
     run(1);
     EXPECT_EQ(scores(), "1:0");

@@ -40,7 +40,6 @@ protected:
         for (int i = 0; i < count; ++i) server::Quests(player).defeated(row);
         run(0.3);
     }
-    /// Returns the list items, from the top.
     std::vector<Ref<AchievementItem>> rows() const
     {
         std::vector<Ref<AchievementItem>> rows;

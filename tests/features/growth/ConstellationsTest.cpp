@@ -50,7 +50,6 @@ protected:
     const UIConstellation& panel() const { return *stars->uiConstellation; }
     bool isRunning() const { return panel().toggleContinueEnchantStar->value(); }
     int requests() { return service.count<_PACKET_REQUEST_STAR_LEVEL_UP>(); }
-    /// Returns the levels of the visible stars.
     std::string levels() const
     {
         std::ostringstream text;

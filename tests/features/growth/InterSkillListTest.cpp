@@ -93,7 +93,7 @@ TEST_F(InterSkillListTest, LearnsSkillsAndKeepsSlotSettings)
     EXPECT_TRUE(list->toggleTab[0]->value()) << "tab with the skill slots";
 
     // Choosing a second skill for a slot replaces the first choice.
-    for (const int32_t group : {wing, leaf}) tap(skill(group)->toggleEquip); // removes them from their slots
+    for (const int32_t group : {wing, leaf}) tap(skill(group)->toggleEquip);
     EXPECT_EQ(shownSlots(), Slots());
     Finger().hammer(skill(leaf)->toggleEquip->object(), 2);
     run(0.5);

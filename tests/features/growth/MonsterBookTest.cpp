@@ -153,7 +153,7 @@ TEST_F(MonsterBookTest, RegistersEachMonsterAndUpdatesProgress)
     EXPECT_EQ(area(village)->labelPercent->text(), "10%");
     EXPECT_FALSE(hasNews(village));
 
-    defeat(boar, 1); // with the book open
+    defeat(boar, 1);
     EXPECT_EQ(row(boar)->labelJungsu->text(), "2 / 10");
     tap(area(forest)->toggle);
     EXPECT_FALSE(row(boar));

@@ -21,8 +21,7 @@
 
 using enum eMUNPAGRADE;
 
-/// The guild dungeon. The player and Mei, who has her own client, belong to one guild. It opens at 10, 14, 18, 20 and 22
-/// o'clock, for one hour.
+/// The guild dungeon, open for one hour from 10, 14, 18, 20 and 22 o'clock. Mei is a member, and has her own client.
 class GuildDungeonTest : public WithGuild
 {
 protected:
@@ -85,7 +84,7 @@ protected:
     }
 };
 
-/// For example to leave a telegraph.
+/// Leaving a telegraph needs a manual step.
 TEST_F(GuildDungeonTest, AutoPlayReturnsToBossAfterManualStep)
 {
     tap(BossAlarm::Get()->btnEvent);
@@ -253,7 +252,7 @@ TEST_F(GuildDungeonTest, PageCountsDownToOpeningAndClosing)
     }
 }
 
-/// The level drops after an undefeated boss, and stays at the last one after its defeat.
+/// The level drops after an undefeated boss. The last boss returns after each defeat.
 TEST_F(GuildDungeonTest, LevelFallsAfterFailureAndEndsAtLast)
 {
     constexpr int32_t last = 10;

@@ -212,7 +212,6 @@ TEST_F(GuildMembersTest, AdmitsRejectsRemovesAndPromotesMembers)
     EXPECT_EQ(gao.record.MunpaData.dwMunpaID, 0u);
     EXPECT_TRUE(third.web("findmunpas", {{"munpaname", "Cranes"}})["munpas"].size() == 1);
 
-    // The master removes a member, and hands the guild over to another.
     tap(pages()->member->toggle[0]);
     run(1);
     ASSERT_EQ(rows().size(), 3u);

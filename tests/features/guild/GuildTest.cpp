@@ -272,7 +272,7 @@ TEST_F(GuildTest, RemovedOrRejectedPlayerSeesSearch)
         guild()->OnClose(false);
     }
 
-    // A removed member has to wait for a day before joining again. The second removal happens while the guild window is open.
+    // A removed member has to wait for a day before joining again.
     open();
     tap(row("Egrets")->btnJoin);
     answer("Do you want to join Egrets?");
@@ -332,7 +332,6 @@ TEST_F(GuildTest, UpdatesWindowAfterReturnFromAnother)
     EXPECT_EQ(shown(), "search ");
 }
 
-/// The guild window updates while it is open.
 TEST_F(GuildTest, UpdatesWindowAfterJoinAndReconnect)
 {
     open();

@@ -259,7 +259,6 @@ TEST_F(GuildWarTest, SingleGuildFightsNpcGuild)
     run(4);
     EXPECT_EQ(list(), (std::vector<std::string>{"Red Gate", "Herons"}));
 
-    // The page shows the result while it is open.
     service.lag = 0;
     setClock(19, 40);
     EXPECT_EQ(buttons(), "buttonProgress ");

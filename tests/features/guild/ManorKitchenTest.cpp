@@ -84,7 +84,6 @@ TEST_F(ManorKitchenTest, BetterCookUnlocksBetterDinner)
     EXPECT_EQ(user().nPoint[+ePOINT::MUNPAGOLD], 940);
     EXPECT_EQ(kitchen->selectedDinner, 2);
 
-    // Both players eat.
     auto pantry = openManor(4)->_foodstorage;
     EXPECT_FALSE(pantry->btnDinner->isEnabled()) << "no porridge of the lowest grade";
     tap(pantry->toggle[1]);

@@ -387,7 +387,7 @@ TEST_F(ManorTest, KeepersOpenTheirManorPage)
     window<InterManor>(NGType::Manor)->OnClose(false);
     const std::string exit = "InterMainMenu.uiButtons" + std::to_string(InterMainMenu::ExitDungeon);
     Pilot::press(exit);
-    Pilot::press("MessagePopup.buttonDatas1.button"); // confirms
+    Pilot::press("MessagePopup.buttonDatas1.button");
     ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == 101 && hasArrived(); }));
     EXPECT_EQ(manor().record(service).nVisitor_Now, 0);
     EXPECT_EQ(manor().record(service).nVisitor_Total, 1);

@@ -49,7 +49,6 @@ TEST_F(BagPanelsTest, SocketsReplacesAndRemovesStones)
     const auto own = [&]() -> const _ITEM_DATA& {
         return *GetItemData(*GameData::Inst()->_UserData, record(sword).nSerial);
     };
-    // The sword is equipped and locked.
     const auto& info = bag->uiInventory->uiItemInfo;
     tapItem(sword);
     tap(info->buttons[0]);

@@ -209,7 +209,6 @@ TEST_F(InterIconMessageTest, GivesLevelRewardsInOrder)
     EXPECT_TRUE(take());
     tap(window()->buttons[1]);
 
-    // The last reward
     player.point(ePOINT::GIFTLEVEL) = user->nPoint[+ePOINT::GIFTLEVEL] = 40;
     level(45);
     tap(status->goLevelupBox->get<Button>());

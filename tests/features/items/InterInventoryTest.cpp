@@ -271,7 +271,6 @@ TEST_F(InterInventoryTest, RenamesCharacterWithItem)
     EXPECT_EQ(countOf(6501), 0);
     EXPECT_FALSE(bag->uiInventory->uiItemInfo->object()->isActive());
 
-    // The name stays after a refresh of the bag.
     run(1.5);
     bag->UpdateInvenData(true);
     run(0.2);

@@ -106,7 +106,7 @@ TEST_F(ItemGridTest, UpdatesSlotsAfterReply)
     tap(bag->uiItemInfo->itemInfoEquip->buttonLockOn);
     EXPECT_TRUE(waitFor([&] { return slot->spriteLock.isMade() && slot->spriteLock->object()->isActive(); }, 5));
 
-    // Not while a reply is pending
+    // Slots do not update while a reply is pending.
     const auto tea = GetItemData(*GameData::Inst()->_UserData, serialOf(10001));
     InterWait::Show(true);
     tea->nCount = 3;

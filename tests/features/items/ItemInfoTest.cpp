@@ -1,5 +1,3 @@
-// The item info panel.
-
 #include "../Playing.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Theme.h"

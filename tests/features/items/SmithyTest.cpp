@@ -1,5 +1,3 @@
-// The smithy of a player with many items.
-
 #include "AtSmithy.h"
 #include "engine/ui/Finger.h"
 #include "net/protocol/packets/Upgrades.h"

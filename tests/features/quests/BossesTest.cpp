@@ -14,7 +14,6 @@ class BossesTest : public InZone
 {
 };
 
-/// Defeating a boss unlocks the next one, and the defeated boss cannot be fought again.
 TEST_F(BossesTest, DefeatingBossUnlocksNextOne)
 {
     using enum eZONETYPE;

@@ -56,7 +56,6 @@ protected:
         player.send(packet);
         run(0.3);
     }
-    /// Returns all visible texts of the panel.
     std::string shown() const
     {
         std::string text;

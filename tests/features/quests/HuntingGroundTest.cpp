@@ -34,7 +34,6 @@ protected:
     }
 };
 
-/// Without a permit, the message box leads to the shop.
 TEST_F(HuntingGroundTest, LeadsToShopWithoutPermit)
 {
     constexpr int32_t permit = 8902;

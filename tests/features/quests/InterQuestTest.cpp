@@ -96,7 +96,6 @@ TEST_F(InterQuestTest, ShowsStoryByZones)
     EXPECT_TRUE(isOpen(all[1])) << "current zone";
     EXPECT_EQ(story->sliderReward->value(), 0.5f) << "one of two zones";
 
-    // Only one zone is expanded.
     tap(all[0]->toggle);
     EXPECT_TRUE(isOpen(all[0]));
     EXPECT_FALSE(isOpen(all[1]));

@@ -18,8 +18,7 @@
 
 namespace
 {
-/// Simulates a new player who follows only the hints of the game. Auto play does the rest until the first defeat explains
-/// telegraphs.
+/// Simulates a new player, who follows the hints of the game, and leaves telegraphs after the first defeat by one.
 class Newcomer
 {
 public:

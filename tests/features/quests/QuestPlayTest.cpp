@@ -331,7 +331,6 @@ TEST_F(QuestPlayTest, ShowsActionsForStateAndZone)
     EXPECT_EQ(buttons(quests->_subQeust, QUESTSTATE_REWARD, ZONETYPE_QUEST_DUNGEON), "reward ");
     EXPECT_EQ(buttons(quests->_eventQeust, QUESTSTATE_NONE, ZONETYPE_FIELD), "accept ");
 
-    // The reward of an event quest without a next quest
     quests->_eventQeust->eQuestState = QUESTSTATE_REWARD;
     offer()->OnOpen(quests->_eventQeust);
     answer<_PACKET_REQUEST_QUEST_REWARD>(event, {});

@@ -202,7 +202,6 @@ TEST_F(StageClearTest, ShowsDeadBossAndThenPartyMembers)
     EXPECT_FALSE(own->entityText->entityInfo->textName->isVisible()) << "names above characters are hidden";
     pressBack();
 
-    // Without a boss, the result shows at once.
     endsMine();
     EXPECT_TRUE(isShown());
     EXPECT_EQ(result()->labelVictors->text(), "");
@@ -393,7 +392,7 @@ TEST_F(StageClearTest, ShowsTitleByDungeonType)
     } cases[] = {{ZONETYPE_EXP_DUNGEON, {}, false, "", "Rewards"},
                  {ZONETYPE_COLLECT_DUNGEON, {}, false, "Done!", "Rewards"},
                  {ZONETYPE_FACTION_DUNGEON, two, false, "Reward for taking part", "Reward for taking part"},
-                 // With a full bag
+                 // In this case, the bag is full.
                  {ZONETYPE_MUNPA_BATTLE, {}, true, "Rewards for the victors", "Rewards for the victors"}};
     for (const auto& [type, reward, hasWon, title, rewards] : cases) {
         SCOPED_TRACE(+type);

@@ -64,7 +64,7 @@ TEST_F(UISubQuestTest, RunsSelectedScrollsInOrder)
     tap(row(miners)->goSubQuestItem);
     EXPECT_EQ(number(wolves) + number(miners), "12") << "order of selection";
 
-    // The first quests are completed by the test, and each reward starts the next quest. The last one is played to the end.
+    // The test completes the first quests, and each reward starts the next one. The last quest is played.
     tap(scrolls->btnSequenceStart);
     EXPECT_FALSE(shows(NGType::Quest));
     std::vector<int32_t> done;

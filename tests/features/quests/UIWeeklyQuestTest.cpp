@@ -46,7 +46,6 @@ TEST_F(UIWeeklyQuestTest, AcceptsPlaysAndRewardsQuest)
     run(0.2);
     EXPECT_EQ(weekly->labelInfoValue->text(), "1/20");
 
-    // The character hunts automatically.
     tap(weekly->btnStart);
     EXPECT_FALSE(shows(NGType::Quest));
     EXPECT_EQ(own->_currentBehaviour(), Behaviour::WeeklyQuest);

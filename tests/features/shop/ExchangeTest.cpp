@@ -387,8 +387,7 @@ TEST_F(ExchangeTest, ReconnectNeitherLosesNorDuplicatesGoods)
         return std::pair(pieces, coins);
     };
     const auto plays = [] { return SocketMng::Inst()->behaviorState() == SocketMng::BehaviorState::GameProcess; };
-    /// Loses the connection at the request that `press` sends, before and after the service has handled it. Client and service
-    /// must agree afterwards.
+    /// Loses the connection at the request that `press` sends, before and after its handling. Nothing may be lost.
     const auto dropAt = [&]<class Request, class Reply>(const Request&, const Reply&, const auto& press) {
         for (const bool hasActed : {false, true}) {
             SCOPED_TRACE(std::string(typeName<Request>()) + (hasActed ? ": the reply is lost" : " is lost"));

@@ -140,7 +140,7 @@ TEST_F(ShopTest, OffersChoiceOfTwoPrices)
 TEST_F(ShopTest, LimitsPurchasesAndOffersFollowUp)
 {
     open(2, 21);
-    // Twice a day
+    // Limit: two per day
     const int64_t before = has(travelScroll);
     buy(2111);
     EXPECT_EQ(row(2111)->labelLimit->text(), "Today 1 of 2");
@@ -153,13 +153,13 @@ TEST_F(ShopTest, LimitsPurchasesAndOffersFollowUp)
     EXPECT_EQ(question(), "You have bought as many as you can.");
     answer(true);
 
-    // Once an hour
+    // Cooldown: one hour
     buy(2113);
     run(1);
     EXPECT_FALSE(row(2113)->button->isEnabled());
     EXPECT_TRUE(row(2113)->labelButtonText->text().starts_with("Time left 59:5")) << row(2113)->labelButtonText->text();
 
-    // Only once; then the next offer replaces this one
+    // Single purchase, which the next offer replaces
     EXPECT_EQ(goods(), (std::vector{2111, 2112, 2113, 2114}));
     buy(2114);
     player.send(_PACKET_SEND_NEXTSHOP_INFO{.nNextShopID = player.record.nNextShopID});
@@ -263,7 +263,6 @@ TEST_F(ShopTest, ShowsVeryLongCooldownWithoutOverflow)
     EXPECT_NE(shop()->labelChangeLuckyShopTime->text(), "");
 }
 
-/// The player uses other windows while the reply is pending.
 TEST_F(ShopTest, HandlesRepliesAfterShopClosed)
 {
     open(2, 21);
@@ -322,7 +321,6 @@ TEST_F(ShopTest, ShowsGoodsByStoreClassAndVisibility)
         EXPECT_EQ(UIShop::ConditionShopItem(store, 101, goods), shows) << toJson(goods).text();
 }
 
-/// Checks in the client, before the request
 TEST_F(ShopTest, ChecksSpaceAndLimitsBeforePurchase)
 {
     using enum eSHOP_BUY_TYPE;

@@ -210,7 +210,7 @@ TEST_F(ChatTest, WhispersUntilSenderIsBlocked)
     EXPECT_TRUE(panel->toggleTab[0]->value());
 }
 
-/// The glyph widths in the source text differ from those of the emoji.
+/// In the text, the gap for an emoji is narrower than the emoji.
 TEST_F(ChatTest, CaretStandsBesideEmoji)
 {
     const auto input = openWindow()->uiInput;
@@ -562,7 +562,7 @@ TEST_F(ChatTest, ClearsGuildMessagesAfterGuildChange)
     EXPECT_EQ(lines(chat->uiReuseContainer), "Who are you?|");
 }
 
-/// Names like this were possible in earlier versions.
+/// Earlier versions allowed markup in character names.
 TEST_F(ChatTest, ShowsMarkupInPlayerNameAsText)
 {
     mei.record.szNickName = "[url=x";

@@ -103,7 +103,6 @@ TEST_F(CoupleTest, FindsPartnerSharesPageAndSeparates)
         InterChattingMini::Filtered().back()->chatMessage.message.ends_with("Mei has said yes: you are a couple now."));
     for (const server::Player* each : {&player, &mei}) EXPECT_EQ(each->mails.back().itemid, ring);
 
-    // The page shows both characters.
     const auto page = couple()->uiCoupleInfo;
     const auto partner = page->playerInfo[1];
     EXPECT_EQ(page->playerInfo[0]->labelNickname->text(), player.record.szNickName.str());

@@ -29,7 +29,6 @@ protected:
         return window<InterFriend>(NGType::Friend)->uiFriend;
     }
     static void turnTo(const Ref<UIFriend>& friends, UIFriend::Tab tab) { tap(friends->toggleTab[tab]); }
-    /// Returns the visible list items, from the top.
     static std::vector<Ref<FriendItem>> rows(const Ref<UIFriend>& friends)
     {
         std::vector<Ref<FriendItem>> rows;
@@ -322,7 +321,7 @@ TEST_F(FriendWindowTest, TripleTapRejectsOneRequest)
     ASSERT_EQ(rows(friends).size(), 2u);
     tapThrice(rows(friends)[0]->uiButtonReject);
     run(1);
-    tap(rows(friends)[0]->uiButtonReject); // taps again
+    tap(rows(friends)[0]->uiButtonReject);
     ASSERT_EQ(rows(friends).size(), 2u);
     EXPECT_EQ(service.sharedState->friendships.size(), 1u);
     turnTo(friends, UIFriend::Friends);

@@ -94,7 +94,6 @@ TEST_F(MentorTest, PlayerTeachesDiscipleAndUnregisters)
     ASSERT_NE(groupOf(player), 0);
     EXPECT_TRUE(service.sharedState->mentors.of(player)->isListed) << "listed shortly after, even with a closed window";
 
-    // Mei finds the player in the list, and applies.
     const auto list = client.ask<_PACKET_RESPONSE_SABU_LIST>(_PACKET_REQUEST_SABU_LIST{.dwPlayerID = her});
     ASSERT_EQ(list->SabuList[0].dwPlayerID, me);
     const uint32_t group = list->SabuList[0].dwSajeID;
@@ -227,7 +226,6 @@ TEST_F(MentorTest, ReloadsMentorListAfterReconnect)
     EXPECT_EQ(breakLineBy([] { tap(teacher()->uiTeacherSearch->uiButtonRefresh); }), 1u);
 }
 
-/// The reply does not depend on the current order of the list.
 TEST_F(MentorTest, LateReplyBelongsToRequestedMentor)
 {
     teach();

@@ -77,7 +77,6 @@ TEST_F(PartySearchTest, FindsAndJoinsPartyInZone)
     run(2);
     service.lag = 0;
 
-    // Mei leaves her party, and leads another one.
     client.send(_PACKET_REQUEST_PARTY_EXIT{.nPartyID = service.parties.of(mei)->id, .dwPlayerID = meisID});
     client.send(_PACKET_REQUEST_PARTY_CREATE{});
     tap(rows<UIPartyData>(search->_uiTableParty).at(0)->_btnJoin);

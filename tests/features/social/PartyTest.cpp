@@ -773,7 +773,7 @@ TEST_F(PartyTest, RemovedMemberIsNotified)
 TEST_F(PartyTest, NotifiesOfJoinedLeftAndDecliningPlayers)
 {
     found();
-    const auto news = [] { // and clears the chat
+    const auto news = [] { // clears the chat, too
         std::string all;
         for (const auto& line : InterChattingMini::Filtered()) all += stripMarkup(line->chatMessage.message) + "|";
         InterChattingMini::ClearChatData();
@@ -1079,7 +1079,7 @@ TEST_F(PartyTest, QuestionClosesWhenItsSenderLeaves)
     run(11);
     EXPECT_FALSE(MessageBox::top()) << "no error for a late refusal";
 
-    // Invitations to an arena team close in the same way, both when the invitation is withdrawn and when the team is disbanded.
+    // Arena invitations close when they are withdrawn, and when the team is disbanded.
     for (server::Player* each : {&player, &mei}) server::teamRecord(*each).nWinCount = server::TeamArena::soloFights;
     for (const uint32_t goes : {ownID, meisID}) {
         client.send(_PACKET_REQUEST_ARENA_PARTY_CREATE{});
