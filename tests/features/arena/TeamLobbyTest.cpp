@@ -10,7 +10,7 @@
 #include "ui/InterMessage.h"
 #include "ui/MessagePopup.h"
 
-/// The lobby of the team arena. Lin has level 20. Mei plays by packets only.
+/// The lobby of the team arena. Lin has level 20. Mei uses a packet-only client.
 class TeamLobbyTest : public WithMei
 {
 protected:

@@ -137,7 +137,7 @@ TEST_F(QuestManagerTest, DerivesStateFromQuestOrder)
     EXPECT_FALSE(tracker->mainQuestItem()->isActive());
 }
 
-TEST_F(QuestManagerTest, AcceptsInvalidQuestTables)
+TEST_F(QuestManagerTest, HandlesInvalidQuestTables)
 {
     constexpr auto ofTreasures = static_cast<eQUESTTYPE>(20);
     constexpr int32_t circle = 90060, longTalk = 90061;

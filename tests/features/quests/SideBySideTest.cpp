@@ -17,7 +17,7 @@
 
 #include <cmath>
 
-/// Playing next to party members. Mei is in the player's party, and plays by packets only.
+/// Playing next to party members. Mei is in the player's party, and uses a packet-only client.
 class SideBySideTest : public WithQuestWindow
 {
 protected:

@@ -19,7 +19,7 @@ namespace
 {
 constexpr int32_t bristles = 4001, ironSword = 1102;
 
-/// The exchange. Mei trades by packets only.
+/// The exchange. Mei uses a packet-only client.
 class ExchangeTest : public WithMei
 {
 protected:

@@ -22,7 +22,7 @@
 
 using enum eCHATTYPE;
 
-/// The chat. Mei plays by packets only. The player uses the chat windows.
+/// The chat. Mei uses a packet-only client. The player uses the chat windows.
 class ChatTest : public WithMei
 {
 protected:

@@ -443,7 +443,7 @@ TEST_F(PartyTest, RefusesEntryAfterPartyHasWon)
 }
 
 /// With auto play, the character fights all the time, and the player may be away.
-TEST_F(PartyTest, AutoPlayDoesNotBlockQuestions)
+TEST_F(PartyTest, AutoPlayDoesNotDelayQuestions)
 {
     constexpr int32_t boar = 3001;
     const auto hunts = [&] {
