@@ -44,16 +44,16 @@
 
 namespace
 {
-/// The road from the start into the game.
+/// A step of playUntil(), from start-up into the game.
 struct Stage
 {
     const char* name;
     bool (*reached)();
-    void (*play)();          // what a person does on the way there; called in each frame
-    void (*begin)() = [] {}; // called once
+    void (*play)();          // simulated input, called in each frame
+    void (*begin)() = [] {}; // called once at the start
 };
 
-/// Agrees to the terms, and plays as a guest.
+/// Accepts the license, and signs in as a guest.
 void signIn()
 {
     for (const char* agreement : {"Login.m_EndUserLicense.m_License0", "Login.m_EndUserLicense.m_License1"})
@@ -62,7 +62,7 @@ void signIn()
     Pilot::tryPress("Login.m_Login.activeObjects3");
 }
 
-/// The lobby shows the server that it will enter, and nothing covers it.
+/// Whether the lobby shows the selected server, and accepts input.
 bool hasServer()
 {
     const auto server = Pilot::find("Lobby.labelServer");
@@ -76,7 +76,7 @@ Ref<CharacterSelect> characters()
     return windows ? windows->GetUI<CharacterSelect>(NGType::CharacterSelect, false) : nullptr;
 }
 
-/// A character is selected, and its figure is there.
+/// Whether a character is selected and its figure is loaded.
 bool hasCharacter()
 {
     const auto window = characters();
@@ -86,7 +86,7 @@ bool hasCharacter()
 
 const std::string creation = "InterCharacterSelect.viewcreatechar.";
 
-/// Makes one, where there is none.
+/// Enters the character selection, and creates a character if there is none.
 void chooseCharacter()
 {
     Pilot::tryPress("Lobby.btnEnter");
@@ -132,7 +132,7 @@ std::string textsOnScreen()
     return texts.empty() ? "  no text\n" : texts;
 }
 
-/// Tries until it works, and says at last why it did not.
+/// Repeats an action until it succeeds. Throws the last error on a timeout.
 void insist(const std::string& name, const std::function<void(const Ref<GameObject>&)>& action)
 {
     std::string problem;
@@ -151,7 +151,7 @@ void insist(const std::string& name, const std::function<void(const Ref<GameObje
     if (!done) throw std::runtime_error(problem + " It shows:\n" + textsOnScreen());
 }
 
-/// Some windows are empty until they are told what to show.
+/// Opens a window with sample data, if it needs some.
 void openWithSample(const Ref<NGUIBehaviour>& window)
 {
     if (const auto price = window.as<InterPriceMessage>())
@@ -189,7 +189,7 @@ void openWithSample(const Ref<NGUIBehaviour>& window)
 bool Pilot::until(const std::function<bool()>& condition, double seconds)
 {
     const double end = Time::real() + seconds;
-    while (!Frame::hasQuit()) { // what it asks about goes with the game
+    while (!Frame::hasQuit()) { // the condition may use objects that no longer exist
         if (condition()) return true;
         if (Time::real() >= end) return false;
         Frame::run();
@@ -216,12 +216,12 @@ void Pilot::openWindow(const std::string& name)
     if (name == "Options") return OptionsPanel::Switch();
     const auto type = enumValue<NGType>(name);
     const auto windows = NGUIManager::instance();
-    if (type == NGType::MessageBox) { // these boxes are no windows of the registry
+    if (type == NGType::MessageBox) { // message boxes are not in the window registry
         MessageBox::Inst();
         MessageBox::Set(Localization::text("ExitMsg"), {}, 0, MessageBox::BS_OKCANCEL);
         return Frame::run();
     }
-    if (type == NGType::CharacterSelect) { // it belongs to a scene
+    if (type == NGType::CharacterSelect) { // requires its scene
         SceneChanger::Inst()->ChangeScene("CHR_Generate");
         if (!until(hasCharacter, 30)) throw std::runtime_error("No character shows. It shows:\n" + textsOnScreen());
         return;
@@ -261,7 +261,7 @@ void Pilot::closeGreeting()
 
 void Pilot::finishLoading()
 {
-    // What has arrived may ask for more: a list for its rows, and these for their pictures.
+    // Wait for several frames, because loaded data can request more, for example list items with pictures.
     int quietFrames = 0;
     until([&] {
         quietFrames = ResourceManager::instance()->IsLoading() ? 0 : quietFrames + 1;
@@ -297,7 +297,7 @@ bool Pilot::tryPress(const std::string& name)
         const auto object = find(name);
         if (object) Finger().tap(object);
         return static_cast<bool>(object);
-    } catch (const std::logic_error&) { // something covers it still
+    } catch (const std::logic_error&) { // still covered
         return false;
     }
 }

@@ -29,17 +29,17 @@ struct Options
     bool headless = false, gallery = false, icons = false, maps = false;
     std::string until, open, layOut, press, language, host;
     std::filesystem::path picture, data;
-    int width = 0, height = 0; // of the window; 0: whatever suits it
+    int width = 0, height = 0; // window size; 0: default
 };
 
 struct Option
 {
     std::string_view name;
-    std::string_view value; // what it needs; empty: nothing
+    std::string_view value; // placeholder for the required value; empty: none
     void (*read)(Options& options, std::string value);
 };
 
-/// "1280x720"
+/// Parses a size such as "1280x720".
 void readSize(Options& options, const std::string& value)
 {
     char end = 0;
@@ -48,7 +48,7 @@ void readSize(Options& options, const std::string& value)
         throw std::invalid_argument("Write the size as 1280x720, not \"" + value + "\".");
 }
 
-/// For a game service in this process: `./play` tells the one that it starts.
+/// Sets whether a local service in this process sells for money. `./play` passes the option to the service that it starts.
 void readShop(const std::string& value)
 {
     if (value != "open" && value != "closed")
@@ -56,7 +56,7 @@ void readShop(const std::string& value)
     server::LocalService::usuallySellsForMoney = value == "open";
 }
 
-/// `./play --help` explains them.
+/// Documented in `./play --help`.
 const Option known[] = {
     {"--headless", "", [](Options& options, std::string) { options.headless = true; }},
     {"--until", "STAGE", [](Options& options, std::string value) { options.until = value; }},
@@ -75,7 +75,7 @@ const Option known[] = {
     {"--verbose", "", [](Options&, std::string) { Log::setVerbose(true); }},
 };
 
-/// Throws std::invalid_argument, with a message for the person who typed them.
+/// Parses the command line. Throws std::invalid_argument with a message for the user.
 Options readOptions(std::span<char*> arguments)
 {
     Options options;
@@ -99,7 +99,7 @@ volatile std::sig_atomic_t interrupted = false;
 void quitOnSignal()
 {
     for (int signal : {SIGHUP, SIGINT, SIGTERM})
-        std::signal(signal, [](int received) { // a second one ends the program at once
+        std::signal(signal, [](int received) { // a second signal ends the program immediately
             interrupted = true;
             std::signal(received, SIG_DFL);
         });
@@ -130,7 +130,7 @@ void setUp(const Options& options)
     MemoryLimit::set();
 }
 
-/// True when the program has done what it was started for.
+/// Starts the scene for the options. Returns whether it succeeded.
 bool play(const Options& options)
 {
     const bool isEmpty = !options.open.empty() || !options.layOut.empty() || options.icons || options.maps;
@@ -145,7 +145,7 @@ bool play(const Options& options)
                                                              : server::SampleGame::Character::New);
     if (isWindow) {
         game->publishBanners();
-        MessageBox::Inst(); // as from the lobby on
+        MessageBox::Inst(); // as after the lobby
         Pilot::openWindow(options.open);
     }
     if (options.icons) Scenes::load("IconImageCapture");
@@ -162,7 +162,7 @@ bool play(const Options& options)
             gallery->startTask(gallery->SavePictures(options.picture));
         } else {
             Pilot::finishLoading();
-            if (Frame::hasQuit()) return false; // somebody has interrupted it
+            if (Frame::hasQuit()) return false; // interrupted
             const auto picture = Renderer::screenshot();
             if (!picture || !picture->savePng(options.picture)) return false;
         }
@@ -176,7 +176,7 @@ bool play(const Options& options)
     return true;
 }
 
-/// Why it does not start or go on, where that is no fault of its own. Within a catch only.
+/// Prints the current exception, and returns the exit code. Call only in a catch block; rethrows program errors.
 int explain()
 {
     try {
@@ -202,7 +202,7 @@ int main(int count, char** arguments)
         Settings::save();
         return done ? 0 : 1;
     } catch (const std::exception&) {
-        if (Frame::hasQuit()) return 1; // somebody has interrupted it, and nothing can be found any more
+        if (Frame::hasQuit()) return 1; // interrupted: later errors are consequences
         return explain();
     }
 }

@@ -3,14 +3,14 @@
 #include "assets/AssetDataBase.h"
 #include "engine/Settings.h"
 
-/// How assets are loaded; kept in the settings.
+/// Options for loading assets, stored in the settings.
 class AssetBundleOptions
 {
 public:
     static constexpr const char* optionKeyEnableLog = "AssetBundle.EnableLog";
     static constexpr const char* optionKeyMode = "AssetBundle.Mode";
 
-    /// Whether successful loads are logged too, with their time.
+    /// Whether successful loads are logged, too, with their duration.
     static bool enableLog() { return Settings::integer(optionKeyEnableLog) != 0; }
     static void setEnableLog(bool enable) { Settings::setInteger(optionKeyEnableLog, enable); }
     static aMode Mode() { return static_cast<aMode>(Settings::integer(optionKeyMode)); }

@@ -41,7 +41,7 @@ void AudioManager::Setup(const std::string& bgm)
 {
     ResourceManager::instance()->afterChangeOfScene.add(this, &AudioManager::OnSceneChange);
     SilentTap::onOtherTap.add(this, &AudioManager::PlayClick);
-    if (std::exchange(_strCurSceneBGM, bgm) != bgm) LoadSceneSnd(bgm); // else it plays already
+    if (std::exchange(_strCurSceneBGM, bgm) != bgm) LoadSceneSnd(bgm); // otherwise it is playing already
 
     dicAudioClip.clear();
     LoadAudioClip("UI",
@@ -49,7 +49,7 @@ void AudioManager::Setup(const std::string& bgm)
                    "s_direct_item_fail_01", "s_direct_item_leveup_01", "s_direct_item_success_01", "s_ui_sliding_01",
                    "s_ui_itemappear_01", "s_ui_dragon_01", "s_ui_dragon_02", "s_ui_dragon_03"});
     LoadAudioClip("Item", {"1", "2", "3", "5", "6", "7", "8", "9", "10", "11", "12", "13", "14", "15", "16", "17",
-                           "18"}); // there is no 4
+                           "18"}); // there is no number 4
     LoadAudioClip("Quest", {"1", "2"});
 }
 
@@ -62,7 +62,7 @@ void AudioManager::LoadAudioClip(const std::string& group, const std::vector<std
 
 void AudioManager::updated()
 {
-    if (!Listener) SetListner(nullptr); // it went with the object that it was on
+    if (!Listener) SetListner(nullptr); // destroyed with its object
     if (_eventMode)
         _curBgAudioSrc->volume = _BgmVolume();
     else
@@ -110,7 +110,7 @@ void AudioManager::LoadSceneSnd(const std::string& path)
                }});
 }
 
-/// Without a clip the old one can be heard again.
+/// Plays the loaded music. Null: the old music fades in again.
 void AudioManager::PlayMusic(const Held<AudioClip>& clip)
 {
     loadingMusic_ = false;
@@ -135,7 +135,7 @@ void AudioManager::ChangeBGM(const std::string& szBGM, float during, const std::
 
 void AudioManager::OnSceneChange(const std::string& name)
 {
-    if (name == "Empty") return; // while loading
+    if (name == "Empty") return; // temporary scene while loading
     if (name == "characterselect") {
         _strCurSceneBGM = "Sounds/Musics/CharacterChoice.ogg";
     } else if (name == "InGame") {
@@ -149,7 +149,7 @@ void AudioManager::OnSceneChange(const std::string& name)
 
     mAmbientSource.clear();
     for (const auto& scene : Scenes::all()) {
-        if (scene == object()->scene()) continue; // there are this manager's own sources and those of the pool
+        if (scene == object()->scene()) continue; // skip this manager's and the pool's sources
         for (const auto& root : scene->roots())
             for (const auto& source : root->getAllBelow<AudioSource>())
                 if (source->clip && source->clip->name != "loading") mAmbientSource.push_back(source);
@@ -203,7 +203,7 @@ void AudioManager::MusicOnOff()
     Sound::setVolume(_playMusic ? 0.5f : 0);
 }
 
-// ---- Interface and voices
+// ---- User interface and voices
 
 void AudioManager::PlayOneShot(const std::string& clipType, const std::string& clipName)
 {
@@ -242,7 +242,7 @@ void AudioManager::StopVoice()
     mVoiceSource->clip = nullptr;
 }
 
-// ---- Sounds at places
+// ---- Positional sounds
 
 Ref<AudioSource> AudioManager::PlayOnce(const Held<AudioClip>& clip, const Ref<GameObject>& object,
                                         std::optional<float> volume, float pitch)
@@ -285,7 +285,7 @@ void AudioManager::Play(const std::string& szSound)
 
 void AudioManager::PlaySnd(const Held<AudioClip>& clip, const std::string& path, Vec3 position, int32_t _3dAudioSrc)
 {
-    // Nobody strikes or cries the same way twice.
+    // Random pitch, for variety.
     if (const auto source = PoolManager::instance()->PopAudioSource(clip, path, _3dAudioSrc))
         source->Play(_EffectVolume(), Random::range(0.92f, 1.08f), position);
 }

@@ -10,67 +10,66 @@
 #include <string_view>
 #include <vector>
 
-/// The sounds that the player is warned and greeted with, by their file's number.
+/// Voice messages, in the order of their file numbers.
 ENUM(MSGSND, int32_t, NONE, PARTY_NOT, PARTY_LEAVE_I, PARTY_BREAK1, PARTY_BREAK2, PARTY_LEAVE_WHO, PARTY_GETOUT,
      PARTY_WAIT, PARTY_DIST, PARTY_LEVEL, PARTY_CENCEL, TRANS_DIST, TRANS_WAIT, TRANS_REQ, TRANS_WEIG_WHO, TRANS_WEIG_I,
      ITEM_GOOD1, ITEM_GOOD2, ITEM_GOOD3, ITEM_BAD1, ITEM_BAD2, ITEM_BAD3, MUGONG_MP, ACT_GET_WEIG, ACT_GET_DIST,
      ACT_GET_PRIO, ACT_BUY_WEIG, ACT_BUY_MONEY, ACT_BUY_SPACE, ACT_KEEP_SPACE, ACT_TAKE_MONEY, ACT_TAKE_WEIG,
      ACT_TAKE_SPACE, LEVEL_UP, JOB_UP, EMO1, EMO2, EMO3, EMO4, GREET, MAX)
 
-/// All that the player hears: music that fades from scene to scene, sounds of the interface, voices, sounds at places.
+/// Audio playback of the game: scene music with crossfades, user interface sounds, voices, positional sounds.
 class AudioManager : public MonoSingleton<AudioManager>
 {
 public:
-    /// Starts the music, and from then on follows the scenes; loads the sounds of the interface.
+    /// Starts the music, loads the user interface's sounds, and follows scene changes.
     void Setup(const std::string& bgm);
 
     // ---- Music
-    /// Of the scene; to come back to it later.
+    /// Path of the current scene's music.
     const std::string& strCurSceneBGM = _strCurSceneBGM;
-    /// The old music fades out, from so many times its volume: 0.6 is quick, 3 lets it play on for a second.
-    /// With a next one, the new music plays once.
+    /// Changes the music after fading out the old one. `during`: initial volume factor of the fade; 0.6 is short, 3 continues
+    /// for a second at full volume. `next`: music that follows; then `szBGM` plays once.
     void ChangeBGM(const std::string& szBGM, float during, const std::string& next = "");
     void OnSceneChange(const std::string& name);
-    /// Other music for the time of an event. EventSndUpdate() starts it; "null" changes nothing but the mode.
+    /// Starts or ends event mode with its own music, which EventSndUpdate() plays. "null": keeps the music.
     void ChangeEventSnd(const std::string& szSndName, bool bEventStart);
     void EventSndUpdate();
-    /// One that comes with the program.
+    /// Plays music that is included in the program.
     void LoadDirectSceneSnd(const std::string& source);
 
-    // ---- Volumes from 0 to 1. The first is that of everything.
+    // ---- Volumes from 0 to 1. Main is the master volume.
     enum Volume { Main = 1, Music, Voice, Effect };
     void ChangeVolume(int32_t type, float volume);
     float _BgmVolume() const { return mMainVolume * mBgmVolume; }
     float _VoiceVolume() const { return mMainVolume * mVoiceVolume; }
     float _EffectVolume() const { return mMainVolume * mEffectVolume; }
-    /// Silences everything, or ends that.
+    /// Mutes all sounds, or unmutes them.
     void MusicOnOff();
 
-    // ---- Sounds of the interface
-    /// One of those that are loaded at the start: "UI" and "UI_ButtonClick".
+    // ---- User interface sounds
+    /// Plays a preloaded sound by group and name: "UI", "UI_ButtonClick".
     void PlayOneShot(const std::string& clipType, const std::string& clipName);
-    /// The click of what is pressed, unless something else is heard of it at once.
+    /// Plays the click sound, unless another sound plays in this frame.
     void PlayClick();
     void PlayMessage(int32_t nSex, int32_t nVoice, MSGSND message);
-    void PlayItemUseSound(int32_t) {} // items have none
+    void PlayItemUseSound(int32_t) {} // items have no sounds
 
-    // ---- One voice at a time
+    // ---- Voices, one at a time
     void PlayVoice(const std::string& szFullPath);
     void PlayVoice(const std::string& szFolder, const std::string& szVoice) { PlayVoice(szFolder + szVoice); }
     void StopVoice();
     bool IsClipLoaded() const { return mVoiceSource->clip != nullptr; }
     bool IsPlayingVoice() const { return mVoiceSource->isPlaying(); }
 
-    // ---- Sounds that are played once: everywhere alike, at an object that may move, or at a point. Without a volume
-    // they have that of effects.
+    // ---- One-shot sounds: not positional, attached to an object, or at a point. Default volume: that of effects.
     Ref<AudioSource> Play(const Held<AudioClip>& clip, const Ref<GameObject>& emitter = {},
                           std::optional<float> volume = {}, float pitch = 1);
     Ref<AudioSource> Play(const Held<AudioClip>& clip, Vec3 point, std::optional<float> volume = {}, float pitch = 1);
     void Play(const std::string& szSound);
-    /// With a source of the pool's, of one of its two kinds.
+    /// Plays a positional sound with a pooled source. `_3dAudioSrc`: the kind of source.
     void PlaySnd(const Held<AudioClip>& clip, const std::string& path, Vec3 position, int32_t _3dAudioSrc);
 
-    /// The place from which the game is heard moves with this object; without one, it does not.
+    /// Attaches the listener to an object. Null: the listener stays in place.
     void SetListner(const Ref<GameObject>& transform);
 
 protected:
@@ -88,7 +87,7 @@ private:
     Ref<AudioSource> PlayOnce(const Held<AudioClip>& clip, const Ref<GameObject>& object, std::optional<float> volume,
                               float pitch);
 
-    std::vector<Ref<AudioSource>> mAmbientSource; // placed in the scenes
+    std::vector<Ref<AudioSource>> mAmbientSource; // ambient sounds of the scenes
     Ref<AudioSource> _curBgAudioSrc, mUISource, mVoiceSource;
     Ref<AudioListener> Listener;
     std::map<std::string, std::map<std::string, Held<AudioClip>>> dicAudioClip; // by group and name
@@ -97,12 +96,12 @@ private:
     bool _eventMode = false;
     bool _eventBGMPlay = false;
     bool _playMusic = true;
-    bool loadingMusic_ = false; // the old one has faded out
-    int musicAskedFor_ = 0;     // how many, so far: the last one plays
-    std::string nextMusic_;     // after the one that plays once
-    uint64_t heardAt_ = 0;      // the frame of the last sound of the interface
+    bool loadingMusic_ = false; // the old music has faded out
+    int musicAskedFor_ = 0;     // number of requests; only the last one plays
+    std::string nextMusic_;     // follows music that plays once
+    uint64_t heardAt_ = 0;      // frame of the last user interface sound
     SndState curState = SndState::eFadeIn;
-    float fAudioFadeTime = 0; // how much of its volume the music has
+    float fAudioFadeTime = 0; // fade factor of the music's volume
 
     float mMainVolume = 1, mBgmVolume = 0.5f, mVoiceVolume = 0.5f, mEffectVolume = 0.5f;
 };

@@ -2,14 +2,14 @@
 
 #include "engine/Sound.h"
 
-/// A source of the pool's that plays one sound at a place, and then goes back there.
+/// Pooled audio source that plays a positional sound, and then returns to the pool.
 class AudioSource3d : public Component
 {
 public:
     Ref<AudioSource> _source;
     Held<AudioClip> _clip;
-    std::string _path; // of the clip
-    int32_t _id = 0;   // which kind of source it is
+    std::string _path; // of _clip
+    int32_t _id = 0;   // kind of source
 
     void Play(float volume, float pitch, Vec3 position);
     void ReturnAudioSource();

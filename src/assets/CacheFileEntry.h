@@ -5,13 +5,13 @@
 
 class Bundle;
 
-/// What the ResourceManager knows of a path that was loaded.
+/// Cache entry of the ResourceManager for a loaded path.
 struct CacheFileEntry
 {
-    aCache file;                   // its row of the catalogue; without a UUID it comes with the program
-    uint32_t ticks = 0;            // the time of its last use
-    Held<const Bundle> mainBundle; // once it is open
-    std::weak_ptr<Asset> data;     // what was read last, and how
+    aCache file;                   // catalogue row; without a UUID, the file is included in the program
+    uint32_t ticks = 0;            // time of the last use
+    Held<const Bundle> mainBundle; // null until opened
+    std::weak_ptr<Asset> data;     // last loaded asset, and its reader
     AssetReader read = nullptr;
 
     bool IsAlive() const { return !data.expired(); }

@@ -20,12 +20,12 @@ namespace
 {
 constexpr aPlatform mMainPlatform = aPlatform::Android;
 const std::string platformName(enumName(mMainPlatform));
-constexpr int32_t none = -1; // the version of a device without a catalogue
+constexpr int32_t none = -1; // version without a catalogue
 
 constexpr const char* createCache = "CREATE TABLE IF NOT EXISTS `main`.`aCache` ('UUID' TEXT PRIMARY KEY, "
                                     "'Version' INTEGER, 'Size' INTEGER, 'Crc32' INTEGER)";
 
-// Apart from the downloads that a host names: SQLite would take one for what belongs to this file.
+// In a separate folder, because SQLite would take a downloaded file of a suitable name for the database's journal.
 std::string packedCatalogue() { return AssetStore::temporary() + ".new/AssetDataBase.db.gz"; }
 std::string newDatabase() { return AssetStore::temporary() + ".new/AssetDataBase.db"; }
 std::string patchStateFile() { return AssetStore::databases() + "PatchState.db"; }
@@ -55,7 +55,7 @@ void moveToLibrary(const std::string& file, const std::string& name)
 
 std::string nameOf(const aVersion& version) { return version.AppVersion + "." + std::to_string(version.Version); }
 
-/// From a catalogue. Negative ones would hide from the player how much he downloads.
+/// Checks a size in the catalogue. Negative sizes would reduce the total that the player confirms.
 int32_t checkedSize(int32_t size)
 {
     if (size < 0) throw std::runtime_error("The asset catalogue has a negative size.");
@@ -68,7 +68,7 @@ float fraction(int32_t part, int32_t all)
 }
 } // namespace
 
-// ---- For the patch scene
+// ---- Control by the patch scene
 
 void PatchManager::Setup(std::string url, Listener listener, bool logEnable)
 {
@@ -93,7 +93,7 @@ double PatchManager::GetDownLoadFileSize() const
     return std::nearbyint(static_cast<double>(mDownLoadSize) / mebibyte * 100) / 100;
 }
 
-// ---- Life
+// ---- Component hooks
 
 void PatchManager::created()
 {
@@ -118,7 +118,7 @@ void PatchManager::destroyed()
     Stop();
 }
 
-/// Ends what goes on in the background, and forgets what was to be done. What has been applied stays.
+/// Cancels all downloads and pending steps. Keeps what has been applied.
 void PatchManager::Stop()
 {
     mRequest.cancel();
@@ -158,7 +158,7 @@ void PatchManager::LogTime(const char* text, uint32_t start) const
     if (mLog) Log::information(StringMng::Format(text, Timer::Since(start) / 1000.0));
 }
 
-/// A step that reads or writes files: what it throws ends the run.
+/// Runs a step with file access. An exception ends the run with an error.
 template <class F> void PatchManager::Attempt(F step)
 {
     try {
@@ -187,7 +187,7 @@ void PatchManager::Checkup_Init()
     mAddress = mUrl + StringMng::Format("/AssetDataBase.{0}.db.gz", +mMainPlatform);
     mRequest = Http::send({.url = mAddress,
                            .file = packedCatalogue(),
-                           .timeLimit = 300, // nothing shows that moves
+                           .timeLimit = 300, // seconds, because there is no progress bar
                            .sizeLimit = ContentLimits::longestCatalogue},
                           {this, &PatchManager::VersionDownloadListener});
 }
@@ -210,7 +210,7 @@ void PatchManager::Download_Proc()
     while (!mDownloads.empty() && !mDownloads.front().call.running())
         if (!Take(mDownloads.front())) return;
     if (mDownloads.empty() && mDownLoadQueue.empty()) return SetState(State::Extract);
-    // The next one is asked for before the last one is here: no time is lost between them.
+    // Start the next download before the current one ends, to avoid a pause.
     const bool isSoonHere = mDownloads.size() == 1 && mDownloads.front().call.progress() > 0.5f;
     if (mDownloads.empty() || (isSoonHere && !mOneByOne)) DownloadNext();
     const float progress = mDownloads.front().call.progress();
@@ -249,9 +249,9 @@ void PatchManager::Failed_Init()
     Report(1, 1);
 }
 
-// ---- What is to be done
+// ---- Comparing the catalogues
 
-/// When it has not, the run has failed.
+/// Whether the download succeeded. If not, ends the run with an error.
 bool PatchManager::HasArrived(const HttpReply& reply)
 {
     const ErrorCode code = reply.isFileError ? ERROR_CODE_FILE_WRITE
@@ -273,11 +273,11 @@ void PatchManager::VersionDownloadListener(const HttpReply& reply)
 
         const uint32_t start = Timer::TickCount();
         std::optional<Catalogue> current = ReadLocalCatalogue();
-        // Packages bring with fewer requests what patches do not.
+        // Packages need fewer requests than many single bundles.
         if (current && IsMostlyMissing(fresh, current->version.Version)) current.reset();
         if (mLog)
             Log::information("Version : " + (current ? nameOf(current->version) + " => " : "") + nameOf(fresh.version));
-        // By its content: each host counts its versions by itself, and may begin anew.
+        // Compare the contents, because version numbers of different hosts are independent.
         mIsUpdate = !current || toJson(current->version) != toJson(fresh.version) ||
                     !std::ranges::equal(std::views::keys(current->bundles), std::views::keys(fresh.bundles));
         const int32_t version = current ? current->version.Version : none;
@@ -307,7 +307,7 @@ PatchManager::Catalogue PatchManager::ReadCatalogue(const std::string& database)
     return catalogue;
 }
 
-/// None when there is none, or when it cannot be read: then everything is downloaded anew.
+/// Returns the catalogue on this device. None if missing or unreadable: everything is downloaded again.
 std::optional<PatchManager::Catalogue> PatchManager::ReadLocalCatalogue()
 {
     if (!std::filesystem::exists(AssetStore::database())) return std::nullopt;
@@ -319,7 +319,7 @@ std::optional<PatchManager::Catalogue> PatchManager::ReadLocalCatalogue()
     }
 }
 
-/// Whether less than half of the bundles up to this version are on this device, where they should be.
+/// Whether most bundles up to `version` are missing on this device. Always false with streaming.
 bool PatchManager::IsMostlyMissing(const Catalogue& catalogue, int32_t version)
 {
     if (isStreaming()) return false;
@@ -330,7 +330,7 @@ bool PatchManager::IsMostlyMissing(const Catalogue& catalogue, int32_t version)
     return here < missing;
 }
 
-/// Whether the catalogue is for a newer app than this one.
+/// Whether the catalogue requires a newer app.
 bool PatchManager::AppVersionChecker(const aVersion& version)
 {
     std::string_view own = CurrentBundleVersion::version, wanted = version.AppVersion;
@@ -364,7 +364,7 @@ void PatchManager::ListDownloads(int32_t current)
                           db.ExecuteQueryList<aData>(
                               "SELECT * FROM `aPatch` WHERE `VersionId` = {0} and `Version` > {1} LIMIT {2}", line,
                               current, ContentLimits::mostArchives));
-            QueueMissing(current); // the patches were made for who has all of this
+            QueueMissing(current); // patches assume that all earlier bundles exist
         } else {
             mExtractFileCount = static_cast<int32_t>(mCatalogue.bundles.size());
             QueueArchives(FileType::Package,
@@ -377,7 +377,7 @@ void PatchManager::ListDownloads(int32_t current)
     QueueManifast();
 }
 
-/// Those that an earlier run has not applied.
+/// Queues the archives that earlier runs have not applied.
 void PatchManager::QueueArchives(FileType type, const std::vector<aData>& archives)
 {
     const int32_t version = mCatalogue.version.Version;
@@ -409,7 +409,7 @@ void PatchManager::QueueManifast()
     ++mExtractFileCount;
 }
 
-/// The bundles up to this version that should be on this device, and are not, or not whole.
+/// Queues bundles up to `version` that are missing or incomplete on this device.
 void PatchManager::QueueMissing(int32_t version)
 {
     if (isStreaming()) return;
@@ -456,15 +456,15 @@ void PatchManager::Ask(Download& download) const
     if (mLog || type == FileType::Package) Log::information("download : " + download.address);
 }
 
-/// The first one has ended. False when the run has failed, or has to wait.
+/// Handles the end of the first download. False if the run has failed, or must wait.
 bool PatchManager::Take(Download& download)
 {
     const HttpReply& reply = download.call.reply();
     if (!reply.ok() || reply.received != download.entry.size) {
-        // What is here already is unpacked first: the next run goes on from there.
+        // Apply earlier downloads first, so that the next run continues from there.
         const auto isRunning = [](const Download& each) { return each.call.running(); };
         if (mExtractIndex != mDownLoadIndex || std::ranges::any_of(mDownloads, isRunning)) return false;
-        if (!download.isAlone) { // some tunnels and proxies allow one connection at a time
+        if (!download.isAlone) { // some proxies allow only one connection
             mOneByOne = download.isAlone = true;
             Ask(download);
             return false;
@@ -483,7 +483,7 @@ bool PatchManager::Take(Download& download)
     return true;
 }
 
-// ---- Putting it in its place, on the extraction thread
+// ---- Installation of files, on the extraction thread
 
 void PatchManager::AssetDeompress(const std::stop_token& stop)
 {
@@ -515,17 +515,18 @@ void PatchManager::Apply(const FileEntry& entry, const std::stop_token& stop)
     } else {
         if (mLog) Log::information("copy : " + file);
         const bool isBundle = entry.type == FileType::Asset;
-        const bool fits = !isBundle || mCatalogue.bundles.at(entry.fileName).Size == entry.size; // or it stays missing
+        const bool fits =
+            !isBundle || mCatalogue.bundles.at(entry.fileName).Size == entry.size; // otherwise always incomplete
         if (!fits || !isIntact(file, entry.size, entry.crc))
             throw std::runtime_error("'" + entry.fileName + "' does not match the asset catalogue.");
-        // The manifest waits for its catalogue.
+        // Install() moves the manifest together with its catalogue.
         if (isBundle) moveToLibrary(file, AssetStore::bundleName(entry.fileName));
         ++mExtractFileIndex;
     }
     ++mExtractIndex;
 }
 
-/// The bundles in it that the catalogue knows. One that is damaged is left out, and fetched by itself later.
+/// Extracts the bundles that the catalogue lists. Damaged ones are skipped, and downloaded one by one later.
 void PatchManager::ExtractPackageFile(const std::string& archive, const std::stop_token& stop)
 {
     TarReader tar(archive);
@@ -549,7 +550,7 @@ void PatchManager::ExtractPackageFile(const std::string& archive, const std::sto
     std::filesystem::remove(archive);
 }
 
-// ---- Once everything is in its place
+// ---- After all files are installed
 
 void PatchManager::Install()
 {
@@ -568,7 +569,7 @@ void PatchManager::Install()
     mIsUpdate = false;
 }
 
-/// Makes the new catalogue ready for use, before it takes the old one's place.
+/// Prepares the new catalogue before it replaces the old one.
 void PatchManager::OptimationDataBase() const
 {
     const uint32_t start = Timer::TickCount();
@@ -599,7 +600,7 @@ void PatchManager::OptimationDataBase() const
     LogTime("DataBase Optimation Time : {0:0.00}s", start);
 }
 
-/// A bundle that was downloaded when it was needed, and is gone, will be downloaded again.
+/// Removes missing bundles from the list of streamed ones, so that they are downloaded again.
 void PatchManager::ForgetMissing()
 {
     SqliteDatabase db;

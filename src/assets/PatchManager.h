@@ -13,15 +13,14 @@
 #include <string>
 #include <thread>
 
-/// Brings the bundles and the catalogue on this device up to date with the patch server.
+/// Patcher: updates the bundles and the asset catalogue on this device from the patch server.
 ///
 ///     patcher->Setup(service->url, {this, &Patch::OnPatch}, false);
 ///     patcher->Starting();                 // and once more to try again after State::Failed
 ///
-/// In State::CheckDownSize it waits for DownLoadSizeCheckOK. It can be stopped at any moment, also by a power cut: bundles
-/// of the new version come beside those of the old one, then the new catalogue takes the old one's place, and then what
-/// it does not name is removed. The next run goes on with the archive that was not done, and fetches by itself each
-/// bundle that is missing or cut off.
+/// State::CheckDownSize waits for DownLoadSizeCheckOK. Can be interrupted at any time: new bundles are stored beside the old
+/// ones, then the new catalogue replaces the old one, then unused bundles are removed. The next run continues with the
+/// interrupted archive, and downloads missing bundles one by one.
 class PatchManager : public Component
 {
 public:
@@ -29,20 +28,20 @@ public:
                 Upgrade, Failed, Destroy)
     enum ErrorCode : int32_t {
         ERROR_CODE_NETWROK = -1,
-        ERROR_CODE_FILE_WRITE = -2, // this device cannot keep it
+        ERROR_CODE_FILE_WRITE = -2, // cannot write files
         ERROR_CODE_FILE_SIZE = -3,
-        ERROR_CODE_DATA = -4 // what has arrived is damaged, or no honest host's
+        ERROR_CODE_DATA = -4 // damaged or invalid data
     };
-    /// Both kinds of progress go from 0 to 1: of the file on its way, and of all.
+    /// Progress of the current file and of all files, from 0 to 1.
     using Listener = Callback<void(State state, int32_t errorCode, float progress, float totalProgress)>;
 
     void Setup(std::string url, Listener listener, bool logEnable);
     void Starting();
-    /// The player agrees to download so much.
+    /// Confirms the download size for the player.
     void DownLoadSizeCheckOK() { mDownLoadSizeCheckOK = true; }
     double GetDownLoadFileSize() const; // in MiB, with two decimals
 
-    /// Whether a run has been completed since the program started, or since Reboot().
+    /// Whether a run was completed since the start of the program or the last Reboot().
     static bool activeState() { return ActiveState; }
     static void Reboot() { ActiveState = false; }
 
@@ -58,21 +57,21 @@ private:
         FileType type{};
         std::string fileName;
         int64_t size = 0;
-        int32_t crc = 0; // not of archives: their bundles are checked one by one
+        int32_t crc = 0; // 0 for archives, whose bundles are checked one by one
     };
     struct Catalogue
     {
         aVersion version;
-        std::map<std::string, aFile> bundles; // by UUID, one asset of each
+        std::map<std::string, aFile> bundles; // one asset of each bundle, by UUID
     };
     struct Download
     {
         FileEntry entry;
         std::string address;
         HttpCall call;
-        bool isAlone = false; // there was no other meanwhile
+        bool isAlone = false; // no other download ran at the same time
     };
-    /// How far the archives of a version have been applied.
+    /// Progress in applying the archives of a version, saved for the next run.
     struct FullVersion
     {
         FileType type{};
@@ -135,22 +134,22 @@ private:
     int32_t mErrorCode = 0;
 
     HttpCall mRequest;
-    std::string mAddress; // of the request
+    std::string mAddress; // of mRequest
     std::deque<FileEntry> mDownLoadQueue;
-    std::deque<Download> mDownloads; // on their way, two at most
-    bool mOneByOne = false;          // or rather one
+    std::deque<Download> mDownloads; // running downloads, at most two
+    bool mOneByOne = false;          // no parallel downloads
     int32_t mDownloadCount = 0, mDownLoadIndex = 0;
     int64_t mDownLoadSize = 0;
-    int64_t mListedSize = 0; // with what earlier runs have applied; no more is downloaded without a question
+    int64_t mListedSize = 0; // including the parts applied by earlier runs; larger downloads need a confirmation
     bool mDownLoadSizeCheckOK = false;
 
-    Catalogue mCatalogue;   // what the bundles are to be like; it stays as it is while there is something to extract
-    bool mIsUpdate = false; // it is newer than the one on this device
+    Catalogue mCatalogue;   // new catalogue; constant during the extraction
+    bool mIsUpdate = false; // differs from the catalogue on this device
 
     ConcurrentQueue<FileEntry> mExtractQueue;
-    FullVersion mApplied; // the extraction thread's while there is something to extract
+    FullVersion mApplied; // used by the extraction thread while it runs
     int32_t mExtractCount = 0, mExtractFileCount = 0;
     std::atomic<int32_t> mExtractIndex = 0, mExtractFileIndex = 0;
     std::atomic<int32_t> mExtractError = 0; // an ErrorCode
-    std::jthread mExtractThread;            // goes first: it uses the others
+    std::jthread mExtractThread;            // destroyed first, because it uses the other members
 };

@@ -22,7 +22,7 @@ std::vector<aCache> readCatalogue(const std::string& path)
     return db.ExecuteQueryList<aCache>("SELECT 1 AS Result, * FROM aSource GROUP BY aSource.UUID");
 }
 
-/// A file that cannot be read is an empty one. What the catalogue no longer lists is not checked.
+/// Whether the file matches its catalogue row. Unreadable files count as empty. Rows without a UUID are not checked.
 bool isIntact(const std::filesystem::path& file, const aCache& row)
 {
     if (row.UUID.empty()) return true;

@@ -6,20 +6,20 @@
 
 #include <string>
 
-/// Checks the bundles on this device against the catalogue.
+/// Integrity check of the bundles on this device against the catalogue.
 ///
 ///     CoroutineAgent::StartCoroutine(ResourceChecker::CheckAndRecovery(library, database, url, {this, &Lobby::OnCheck}));
 class ResourceChecker
 {
 public:
-    /// After each file: the part that is done, up to 1, the file, and how many were damaged, and still are.
+    /// Called after each file: progress from 0 to 1, the file, and the numbers of repaired and still damaged files.
     using RecoveryListener = Callback<void(float progress, const aCache& file, int32_t recovered, int32_t failed)>;
-    /// Downloads what is damaged again. Without any files the listener hears at once that all is done.
+    /// Downloads damaged files again. Without any files, reports completion immediately.
     static Task CheckAndRecovery(std::string libraryPath, std::string databasePath, std::string url,
                                  RecoveryListener listener);
 
-    /// Before each file: the part that is done, the file, and how many were damaged so far.
+    /// Called before each file: progress from 0 to 1, the file, and the number of damaged files so far.
     using CheckListener = Callback<void(float progress, const aCache& file, int32_t damaged)>;
-    /// At once, and without downloading.
+    /// Checks synchronously, without downloading.
     static void Check(const std::string& libraryPath, const std::string& databasePath, const CheckListener& listener);
 };

@@ -29,7 +29,7 @@ const std::string platformFolder = enumName(aPlatform::Android);
 
 std::filesystem::path bundleFile(const aFile& row) { return AssetStore::library() + AssetStore::bundleName(row.UUID); }
 
-/// Out of the bundle, or else from what comes with the program. Any thread.
+/// Reads an asset from its bundle, or else from the program's own files. Any thread.
 Held<Asset> readFrom(const Held<const Bundle>& bundle, const std::string& path, AssetReader read)
 {
     Held<Asset> asset;
@@ -42,8 +42,7 @@ Held<Asset> readFrom(const Held<const Bundle>& bundle, const std::string& path, 
     return asset;
 }
 
-/// The same on a thread of its own. With a simulated clock it is done when it is asked for, so that a test's frames do
-/// not outrun it.
+/// Starts readFrom() on another thread. With a simulated clock, it runs when the result is requested, for determinism.
 std::future<Held<Asset>> startReading(const CacheFileEntry& entry, const std::string& path, AssetReader read)
 {
     const auto how = Time::isSimulated() ? std::launch::deferred : std::launch::async;
@@ -55,7 +54,7 @@ bool isReady(const std::future<Held<Asset>>& asset)
     return asset.wait_for(std::chrono::seconds(0)) != std::future_status::timeout;
 }
 
-/// What was read last, if somebody still holds it.
+/// Returns the last loaded asset if it is still in use; otherwise null.
 Held<Asset> findAlive(const CacheFileEntry& entry, AssetReader read)
 {
     return entry.read == read ? entry.data.lock() : nullptr;
@@ -67,7 +66,7 @@ void remember(CacheFileEntry& entry, AssetReader read, const Held<Asset>& asset)
     entry.read = read;
 }
 
-/// How layouts would ask for what is in a bundle that they need: as an atlas, if it is one.
+/// Returns the reader for a dependency: an atlas if the bundle has an atlas description, otherwise `usual`.
 AssetReader readerForDependency(const CacheFileEntry& entry, AssetReader usual)
 {
     const std::string list = AssetBundleCommon::GetFilePathWithoutExtension(entry.file.FileName) + ".json";
@@ -119,10 +118,10 @@ void ResourceManager::Setup(std::string url, std::vector<std::string> ignoreFile
     for (std::string& ending : ignoreFiles) ending = lowerCase(ending);
     mIgnoreFiles = std::move(ignoreFiles);
     mIgnoreGroups = std::move(ignoreGroups);
-    OpenCatalogue(); // the patcher may have brought a new one
+    OpenCatalogue(); // the patcher may have replaced it
 }
 
-// ---- The catalogue
+// ---- Asset catalogue
 
 void ResourceManager::OpenCatalogue()
 {
@@ -176,7 +175,7 @@ Held<CacheFileEntry> ResourceManager::FindEntry(const aCache& row)
     return entry;
 }
 
-/// The pictures, sounds and models in the bundles that this one needs: all that takes long to read.
+/// Returns the pictures, sounds and models in the bundles that this one depends on, which take long to read.
 std::vector<Held<CacheFileEntry>> ResourceManager::FindDependencies(const CacheFileEntry& entry)
 {
     std::vector<Held<CacheFileEntry>> found;
@@ -227,7 +226,7 @@ int32_t ResourceManager::AssetCount() const
         std::ranges::count_if(mAssetCache, [](auto& entry) { return !entry.second.expired(); }));
 }
 
-// ---- Loading at once
+// ---- Synchronous loading
 
 AssetReader ResourceManager::readerFor(const std::string& path)
 {
@@ -268,7 +267,7 @@ Held<TextAsset> ResourceManager::LoadShader(const std::string& shaderName)
     return Load<TextAsset>("shaders/" + AssetBundleCommon::GetFileName(shaderName) + ".shader");
 }
 
-// ---- Loading in the background
+// ---- Asynchronous loading
 
 void ResourceManager::LoadAsync(const std::string& path, AssetListener listener, AssetReader read)
 {
@@ -287,14 +286,14 @@ void ResourceManager::updated()
         if (!mRoutine[i]) mRoutine[i] = startTask(AsyncAssetBundleProcess());
 }
 
-/// One of the workers: goes on until nothing is waiting.
+/// Worker task: processes requests until the queue is empty.
 Task ResourceManager::AsyncAssetBundleProcess()
 {
     while (!mAsyncQueue.empty()) {
         const AsyncEntry request = std::move(mAsyncQueue.front());
         mAsyncQueue.pop_front();
         const uint32_t start = Timer::TickCount();
-        // Held until the listener has made its objects: they take these from here.
+        // Keeps dependencies alive until the listener has created its objects.
         std::vector<Held<Asset>> loaded;
         Task loading = LoadEntry(request.path, request.read, &loaded);
         try {
@@ -314,7 +313,7 @@ Task ResourceManager::AsyncAssetBundleProcess()
     }
 }
 
-/// The assets that it needs, and then itself. Throws when one of the bundles cannot be had.
+/// Loads an asset after its dependencies. Throws if a bundle is not available.
 Task ResourceManager::LoadEntry(std::string path, AssetReader read, std::vector<Held<Asset>>* loaded)
 {
     struct Part
@@ -344,7 +343,7 @@ Task ResourceManager::LoadEntry(std::string path, AssetReader read, std::vector<
     for (Part& part : parts) {
         if (!part.asset) {
             co_await Until([&] { return isReady(part.reading); });
-            part.asset = findAlive(*part.entry, part.read); // somebody may have loaded it meanwhile
+            part.asset = findAlive(*part.entry, part.read); // may have been loaded meanwhile
             if (!part.asset) remember(*part.entry, part.read, part.asset = part.reading.get());
         }
         loaded->push_back(part.asset);
@@ -387,7 +386,7 @@ void ResourceManager::OpenBundle(CacheFileEntry& entry)
     known = entry.mainBundle;
 }
 
-/// Takes what has arrived into the library, if it is what the catalogue says.
+/// Moves a download to the library if its checksum matches the catalogue. Returns whether it did.
 bool ResourceManager::KeepDownload(aCache& row, const HttpReply& reply)
 {
     const std::filesystem::path target = bundleFile(row), arrived = downloadOf(mAssetServerUrl, row).file;
@@ -425,7 +424,7 @@ Task ResourceManager::RequestAsyncAssetServer(Held<CacheFileEntry> entry)
 {
     aCache& row = entry->file;
     if (row.UUID.empty() || row.Result) co_return;
-    // Another worker may be fetching the same bundle for another path.
+    // Wait for another worker that downloads the same bundle.
     co_await Until([&] { return !downloading_.contains(row.UUID); });
     row = FindFiles("FileName", row.FileName).at(0);
     if (row.Result) co_return;
@@ -437,7 +436,7 @@ Task ResourceManager::RequestAsyncAssetServer(Held<CacheFileEntry> entry)
         co_await call;
         again = false;
         if (KeepDownload(row, call.reply())) break;
-        row = FindFiles("FileName", row.FileName).at(0); // who could not wait may have fetched it meanwhile
+        row = FindFiles("FileName", row.FileName).at(0); // a synchronous request may have downloaded it meanwhile
         if (row.Result || onErrorOfAssertDownload.empty()) break;
 
         const auto answer = std::make_shared<std::optional<bool>>();
@@ -450,13 +449,13 @@ Task ResourceManager::RequestAsyncAssetServer(Held<CacheFileEntry> entry)
     downloading_.erase(row.UUID);
 }
 
-// ---- Letting go
+// ---- Unloading
 
-/// Whether it must stay.
+/// Whether the bundle must stay loaded.
 bool ResourceManager::IsUnloadBundle(const Held<CacheFileEntry>& entry) const
 {
     const aFile& file = entry->file;
-    const bool inUse = entry.use_count() > 1 || entry->IsAlive(); // the cache is the one that always holds it
+    const bool inUse = entry.use_count() > 1 || entry->IsAlive(); // the cache itself holds one reference
     return inUse || std::ranges::count(mIgnoreGroups, file.GroupId) ||
            std::ranges::any_of(mIgnoreFiles, [&](auto& ending) { return file.FileName.ends_with(ending); });
 }

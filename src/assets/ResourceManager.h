@@ -24,17 +24,13 @@ struct SceneLoad;
 struct aCache;
 struct aFile;
 
-/// The store of assets: everything that is loaded by its path comes from here.
+/// Asset manager: loads all assets by path, from bundles or the program's own files. Main thread only.
 ///
 ///     const auto asset = ResourceManager::instance()->Load<ObjectTemplate>("fx/5_ui/" + fileName + ".prefab");
 ///     ResourceManager::instance()->LoadAsync<ObjectTemplate>(fileName, {parent, arrived});
 ///
-/// A path names a row of the asset catalogue, which says in which bundle the asset is. One that the catalogue does not
-/// know is looked for among what comes with the program: the content folder, and the registered templates. Capitals
-/// and small letters are the same. Main thread only.
-///
-/// An asset lives as long as somebody holds it. Its bundle stays open for some minutes after its last use, so that
-/// loading it again is quick.
+/// The asset catalogue maps paths to bundles. Other paths are looked up in the content folder and the registered templates.
+/// Paths are case-insensitive. Assets are reference-counted; their bundles stay open for some minutes after the last use.
 class ResourceManager : public MonoSingleton<ResourceManager>
 {
 public:
@@ -42,24 +38,23 @@ public:
     using AssetAllListener = Callback<void(const std::vector<Held<Asset>>&)>;
     using SceneListener = Callback<void(const Held<SceneLoad>&)>;
 
-    /// Where bundles are downloaded from, and what is never unloaded: files with these endings, and these groups of
-    /// the catalogue.
+    /// Sets the download address, and what is never unloaded: files with these endings, and these groups of the catalogue.
     void Setup(std::string url, std::vector<std::string> ignoreFiles = {}, std::vector<int16_t> ignoreGroups = {});
 
-    // ---- At once: none, with an error in the log, when it cannot be loaded
-    /// Its class is said by the ending: ".prefab" an ObjectTemplate, ".png" and ".jpg" a Picture, ".asset" an Atlas,
-    /// ".wav" and ".ogg" an AudioClip, ".glb" a ModelFile, ".controller" an AnimatorController, all others a TextAsset.
+    // ---- Synchronous loading. Null, with an error in the log, on failure
+    /// Loads an asset, whose class follows from the file type: ".prefab" ObjectTemplate, ".png" and ".jpg" Picture, ".asset"
+    /// Atlas, ".wav" and ".ogg" AudioClip, ".glb" ModelFile, ".controller" AnimatorController, others TextAsset.
     Held<Asset> Load(const std::string& path) { return Load(path, readerFor(path)); }
     template <std::derived_from<Asset> T> Held<T> Load(const std::string& path)
     {
         return std::dynamic_pointer_cast<T>(Load(path, &readAsset<T>));
     }
-    /// With its parts: an atlas and its picture.
+    /// Loads an asset with its parts, for example an atlas with its picture.
     std::vector<Held<Asset>> LoadAll(const std::string& path);
-    /// The source of a shader, by its name or by the last part of "UI/Grey".
+    /// Loads a shader's source by name, or by the last part of a path such as "UI/Grey".
     Held<TextAsset> LoadShader(const std::string& shaderName);
 
-    // ---- In the background: the listener is called once, in a later frame, with none when it cannot be loaded
+    // ---- Asynchronous loading. Calls the listener once in a later frame, with null on failure
     void LoadAsync(const std::string& path, AssetListener listener) { LoadAsync(path, listener, readerFor(path)); }
     template <std::derived_from<Asset> T>
     void LoadAsync(const std::string& path, const Callback<void(const Held<T>&)>& listener)
@@ -68,35 +63,35 @@ public:
         LoadAsync(path, AssetListener(typed), &readAsset<T>);
     }
     void LoadAllAsync(const std::string& path, AssetAllListener listener);
-    /// Somebody still waits for something.
+    /// Whether asynchronous requests are pending.
     bool IsLoading() const { return !mAsyncQueue.empty() || std::ranges::any_of(mRoutine, &TaskHandle::running); }
 
-    // ---- Scenes, in the place of all others or beside them
+    // ---- Scenes, loaded instead of the others, or additively
     void LoadScene(const std::string& name, bool additive);
-    /// The listener hears when the scene begins to load, with its progress.
+    /// Calls the listener when the scene starts loading, with its progress.
     void LoadSceneAsync(const std::string& name, SceneListener listener, bool additive);
     Listeners<const std::string&> beforChangeOfSceen, afterChangeOfScene;
 
-    // ---- The catalogue
-    /// Whether the catalogue knows it. What comes with the program does not count.
+    // ---- Asset catalogue
+    /// Whether the catalogue contains the path. Ignores the program's own files.
     bool Exists(const std::string& path);
-    /// The file of its bundle, which is downloaded first when it must be; empty when the catalogue does not know it.
+    /// Returns the path of the asset's bundle, after downloading it if necessary. Empty if the path is not in the catalogue.
     std::string GetAssetPath(const std::string& path);
     std::vector<aFile> GetGroupInAssets(int32_t group);
     const std::string& GetAssetServerUrl() const { return mAssetServerUrl; }
 
-    /// A bundle could not be downloaded: the HTTP status or 0, the address, the file's name in the catalogue, how many
-    /// bytes came. `answer` must be called: with true it is tried again.
+    /// A bundle could not be downloaded. Parameters: HTTP status or 0, address, file name in the catalogue, received bytes, and
+    /// a callback that must be called; true: try again.
     Listeners<int32_t, const std::string&, const std::string&, int64_t, Callback<void(bool)>> onErrorOfAssertDownload;
 
-    // ---- What is loaded
-    /// What is known of a path, which is written as in the catalogue: in small letters.
+    // ---- Cache
+    /// Returns the cache entry of a path in lower case.
     Held<CacheFileEntry> GetFileEntry(const std::string& path) const;
-    int32_t AssetCount() const; // open bundles
+    int32_t AssetCount() const; // number of open bundles
     int32_t fileCount() const;
-    /// Lets go now of all that nobody uses.
+    /// Frees everything unused immediately.
     void GarbageCollection();
-    /// This bundle has been replaced on the device: from now on, the new one is used.
+    /// Drops a bundle that was replaced on this device from the cache.
     void Forget(const std::string& uuid);
 
 protected:
@@ -111,7 +106,7 @@ private:
         std::string path;
         AssetReader read;
         AssetListener listener;
-        uint32_t accessTicks; // when it was asked for
+        uint32_t accessTicks; // time of the request
     };
 
     static AssetReader readerFor(const std::string& path);
@@ -119,19 +114,19 @@ private:
     void LoadAsync(const std::string& path, AssetListener listener, AssetReader read);
     Held<SceneLoad> StartScene(const std::string& name, bool additive, const Held<ObjectTemplate>& scene);
 
-    // ---- The catalogue
+    // ---- Asset catalogue
     void OpenCatalogue();
     std::vector<aCache> FindFiles(const std::string& column, const std::string& value);
-    /// What is known of the path already, or what the catalogue says; used now.
+    /// Returns the cache entry of a path, which is created from the catalogue if necessary, and marks it as used.
     Held<CacheFileEntry> FindEntry(const std::string& path);
     Held<CacheFileEntry> FindEntry(const aCache& row);
     std::vector<Held<CacheFileEntry>> FindDependencies(const CacheFileEntry& entry);
 
-    // ---- Loading in the background
+    // ---- Asynchronous loading
     Task AsyncAssetBundleProcess();
     Task LoadEntry(std::string path, AssetReader read, std::vector<Held<Asset>>* loaded);
 
-    // ---- Bundles. They are downloaded where the catalogue says that the one on this device is not current.
+    // ---- Bundles, downloaded if they are missing or outdated on this device
     void OpenBundle(CacheFileEntry& entry);
     void RequestAssetServer(const Held<CacheFileEntry>& entry);
     Task RequestAsyncAssetServer(Held<CacheFileEntry> entry);
@@ -141,15 +136,15 @@ private:
 
     std::string mAssetServerUrl;
     SqliteDatabase mDb;
-    std::map<std::string, std::vector<std::string>> mManifast; // which bundles a bundle needs
+    std::map<std::string, std::vector<std::string>> mManifast; // dependencies of each bundle
     std::vector<std::string> mIgnoreFiles;
     std::vector<int16_t> mIgnoreGroups;
 
-    std::unordered_map<std::string, Held<CacheFileEntry>> mFileCache;         // by path, in small letters
-    PriorityQueue<CacheFileEntry*> mPriorityQueue;                            // the same, by their last use
+    std::unordered_map<std::string, Held<CacheFileEntry>> mFileCache;         // by path in lower case
+    PriorityQueue<CacheFileEntry*> mPriorityQueue;                            // entries of mFileCache by last use
     std::unordered_map<std::string, std::weak_ptr<const Bundle>> mAssetCache; // by UUID
 
     std::deque<AsyncEntry> mAsyncQueue;
     std::array<TaskHandle, 8> mRoutine;
-    std::set<std::string> downloading_; // UUIDs
+    std::set<std::string> downloading_; // UUIDs of running downloads
 };

@@ -5,7 +5,7 @@
 #include <optional>
 #include <utility>
 
-/// First in, first out, for any number of threads on either side.
+/// Thread-safe FIFO queue for several producers and consumers.
 template <class T> class ConcurrentQueue
 {
 public:
@@ -15,7 +15,7 @@ public:
         items_.push_back(std::move(item));
     }
 
-    /// The oldest, or nothing when it is empty.
+    /// Removes and returns the oldest element; none if empty.
     std::optional<T> take()
     {
         std::lock_guard lock(mutex_);

@@ -1,6 +1,6 @@
 #pragma once
 
-// Waiting tasks for code that has no component of its own to run them on, or whose own may go away meanwhile:
+// Coroutine helper for code without a component that lives long enough to run tasks:
 //
 //     CoroutineAgent::OnNextFrameRoutine({this, &CollectButton::SetTarget});
 //     CoroutineAgent::DelaySecondsRoutine([] { … }, 0.5f);
@@ -14,12 +14,12 @@
 class CoroutineAgent
 {
 public:
-    /// Only runs tasks.
+    /// Component that runs the tasks.
     class CoroutineHost : public Component
     {
     };
 
-    /// On an object of its own, which outlives the scenes; made on first use.
+    /// Returns the host, which is created lazily on an object that persists across scenes.
     static Ref<CoroutineHost> CoroutineHolder();
     template <class Routine> static TaskHandle StartCoroutine(Routine&& routine)
     {
@@ -28,8 +28,8 @@ public:
     static void StopCoroutine(TaskHandle coroutine) { coroutine.stop(); }
     static void StopAllCoroutines() { CoroutineHolder()->stopTasks(); }
 
-    // ---- Routines, not started yet
-    /// One after the other. One that fails does not keep the next from its turn.
+    // ---- Tasks that are not started yet
+    /// Runs tasks one after the other, even if one fails.
     static Task Chain(std::vector<Task> actions);
     template <std::same_as<Task>... Routines> static Task Chain(Routines... actions)
     {
@@ -40,13 +40,13 @@ public:
     static Task DelaySeconds(Action action, float delay);
     static Task OnNextFrame(Action action);
     static Task WaitForSeconds(float time);
-    /// Runs the action at once, and then takes a frame.
+    /// Runs the action immediately, then waits for a frame.
     static Task Do(Action action);
     static Task OnDoEndOfFrame(Action action = {});
-    /// Until there is no connection to the game server.
+    /// Waits until the connection to the game server has ended.
     static Task WaitForDiconnect();
 
-    // ---- The same, started
+    // ---- Tasks that are started immediately
     template <class... Routines> static TaskHandle ChainRoutine(Routines&&... actions)
     {
         return StartCoroutine(Chain(std::forward<Routines>(actions)...));

@@ -14,7 +14,7 @@
 
 namespace
 {
-constexpr int DUMP_SIZE = 24; // bytes of a frame that are logged
+constexpr int DUMP_SIZE = 24; // logged bytes of a frame
 
 std::string clockText(DateTime time) { return time.text("HH:mm:ss.fff"); }
 } // namespace
@@ -79,7 +79,7 @@ void FileLogManager::Setup(const std::string& fileName)
     if (IsNetworkLog)
         mNetLog->start(App::dataPath() / "network.log");
     else
-        mNetLog->end(); // nobody would ever take its records
+        mNetLog->end(); // no thread would write the records
 }
 
 void FileLogManager::SwitchNetworkLog(bool on)
@@ -129,7 +129,7 @@ std::string FileLogManager::ByteArrayToString(std::span<const Bytes> datas, int 
     return text;
 }
 
-// ---- The traffic box
+// ---- Traffic display
 
 void FileLogManager::updated()
 {
@@ -147,7 +147,7 @@ void FileLogManager::updated()
 
 void FileLogManager::Traffic::update()
 {
-    const int64_t now = bytes; // other threads add to it
+    const int64_t now = bytes; // other threads increment it
     perSecond = now - std::exchange(oldBytes, now);
 }
 

@@ -12,16 +12,14 @@
 class Label;
 template <class Entry> class LogFile;
 
-/// Writes the engine log to a file in the data folder while the game runs, and, when IsNetworkLog is on,
-/// every frame that is exchanged with the game server to another. Both are JSON arrays with a record on each
-/// line. Producers only queue their records; a thread for each file writes them, so that logging never holds
-/// up the game.
+/// Log files in the data folder: the engine log, and with IsNetworkLog all frames exchanged with the game server. Both are JSON
+/// arrays with one record per line. Each file has a writer thread, so that logging never blocks the game.
 class FileLogManager : public MonoSingleton<FileLogManager>
 {
 public:
     using Bytes = std::span<const uint8_t>;
 
-    // Set before Setup; later by SwitchNetworkLog.
+    // Set before Setup(); later use SwitchNetworkLog().
     inline static std::atomic<bool> IsNetworkLog = false;
     inline static bool IsPacketLog = false;
     inline static bool IsPacketProcTimeLog = false;
@@ -29,39 +27,38 @@ public:
     FileLogManager();
     ~FileLogManager() override;
 
-    /// Starts writing; what was logged before comes first. Does nothing when it is writing already.
+    /// Starts writing, beginning with earlier records. Does nothing if already started.
     void Setup(const std::string& fileName);
-    /// Each time into a new file.
+    /// Starts a new network log, or ends the current one.
     void SwitchNetworkLog(bool on);
 
-    /// Any thread: a message of the engine log.
+    /// Adds a message to the engine log. Any thread.
     void HandleLog(const std::string& logString, const std::string& stackTrace, Log::Type type);
-    /// Any thread, only while IsNetworkLog is on: a frame that was sent (type 0) or received, whole or in
-    /// parts.
+    /// Adds a frame to the network log. Any thread, only while IsNetworkLog is on. `type`: 0 sent, 1 received.
     void NetworkLog(int type, Bytes data) { NetworkLog(type, std::span(&data, 1)); }
     void NetworkLog(int type, std::span<const Bytes> data);
 
-    /// The first bytes in hexadecimal; all of them when max is less than 1.
+    /// Returns the first `max` bytes in hexadecimal; all if `max` is less than 1.
     static std::string ByteArrayToString(Bytes datas, int max) { return ByteArrayToString(std::span(&datas, 1), max); }
     static std::string ByteArrayToString(std::span<const Bytes> datas, int max);
 
-    /// What the traffic box says: sent, received, and the receive buffer.
+    /// Returns the text of the traffic display: sent, received, receive buffer.
     std::array<std::string, 3> TrafficLines() const;
-    /// Who knows how many bytes of the receive buffer are in use, and how many it holds.
+    /// Sets a function that returns the used bytes and the capacity of the receive buffer.
     void SetBufferSource(std::function<std::pair<int64_t, int64_t>()> source) { mBufferSource = std::move(source); }
 
 protected:
     void Initializations() override;
     void Destroy() override;
     void updated() override;
-    /// It goes on until it is destroyed: what else ends meanwhile has things to log.
+    /// Continues while quitting, for the log messages of other components.
     void quitting() override {}
 
 private:
     struct logEntry;
     struct logNetwork;
 
-    /// A total of bytes, and how many of them came during the last full second.
+    /// Byte counter with the rate of the last full second.
     struct Traffic
     {
         std::atomic<int64_t> bytes = 0;
@@ -71,7 +68,7 @@ private:
         std::string line(const std::string& name) const;
     };
 
-    /// A box in the top left corner, with the TrafficLines below one another.
+    /// Shows the TrafficLines in the top left corner.
     void drawTrafficBox();
 
     std::unique_ptr<LogFile<logEntry>> mLog;

@@ -2,7 +2,7 @@
 
 #include "engine/Layout.h"
 
-/// A scene that carries it aims at this many frames a second, instead of as many as the screen shows.
+/// Limits the frame rate while its scene is active, instead of using the screen's.
 class FrameRate : public Component
 {
 public:

@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <span>
 
-/// Compares arrays of numbers by their contents.
+/// Equality and hash of integer arrays by content.
 class IntArrayComparer
 {
 public:

@@ -1,16 +1,16 @@
 #pragma once
 
-/// The layers that objects are on, and masks of a single layer for ray casts and cameras.
+/// Object layers, and their bit masks for ray casts and cameras.
 class LayerManager
 {
 public:
-    static constexpr int Default = 0; // the ground
+    static constexpr int Default = 0; // ground
     static constexpr int TransparentFX = 1;
-    static constexpr int Water = 4; // its surface
+    static constexpr int Water = 4; // water surface
     static constexpr int NGUI = 8;
     static constexpr int Entity = 9;
-    static constexpr int EntityMine = 10; // the own character
-    static constexpr int PXCX = 11;       // triggers, beacons, bodies of NPCs
+    static constexpr int EntityMine = 10; // the player's own character
+    static constexpr int PXCX = 11;       // triggers, beacons, colliders of NPCs
     static constexpr int PXCO = 12;
     static constexpr int POCX = 13;
     static constexpr int POCO = 14;

@@ -14,13 +14,12 @@
 #include <thread>
 #include <unistd.h>
 
-/// A JSON array of records on a line each, with the thread that writes it. Any thread adds records, which is
-/// quick. An Entry has a toJson() for the file, and a release() that empties it for its next use.
+/// Log file: a JSON array with one record per line, written by its own thread. Any thread can add records without blocking.
+/// `Entry` has toJson() for the file, and release(), which clears it for reuse.
 template <class Entry> class LogFile
 {
 public:
-    /// Before start, records wait for it. False once the file has ended, in order or by a failure: nobody
-    /// would ever take them.
+    /// Adds a record, which `fill` initializes. Records before start() are kept. False after the end of the file.
     template <class Fill> bool add(Fill fill)
     {
         if (ended_) return false;
@@ -30,7 +29,7 @@ public:
         return true;
     }
 
-    /// In the place of an older file.
+    /// Starts writing to `path`, and replaces an older file.
     void start(std::filesystem::path path)
     {
         ended_ = false;
@@ -41,7 +40,7 @@ public:
     }
     bool isStarted() const { return thread_.joinable(); }
 
-    /// Returns when all records are in the file and it is closed.
+    /// Blocks until all records are written and the file is closed.
     void stop()
     {
         if (!isStarted()) return;
@@ -62,16 +61,16 @@ private:
         constexpr milliseconds period(40);
         std::mutex mutex;
         std::unique_lock lock(mutex);
-        std::condition_variable_any wake; // by the stop
+        std::condition_variable_any wake; // notified by the stop request
 
-        // What players write to each other is in it. Whoever could read an earlier one does not read this one.
-        if (is_regular_file(symlink_status(path))) std::filesystem::remove(path); // never a device
+        // The log contains chat messages: create a new file that only its owner can read.
+        if (is_regular_file(symlink_status(path))) std::filesystem::remove(path); // never remove a device
         ::close(::open(path.c_str(), O_WRONLY | O_CREAT, 0600));
         std::ofstream file(path, std::ios::binary);
         file << "[\n";
         const char* separator = "";
         for (bool last = false; file && !last;) {
-            last = stop.stop_requested(); // what came until then is written too
+            last = stop.stop_requested(); // records up to now are still written
             const auto start = steady_clock::now();
             while (auto entry = queue_.take()) {
                 file << std::exchange(separator, ",\n") << (*entry)->toJson().text();
@@ -89,5 +88,5 @@ private:
     ObjectPool<Entry> pool_{nullptr, &Entry::release};
     ConcurrentQueue<std::shared_ptr<Entry>> queue_;
     std::atomic<bool> ended_ = false;
-    std::jthread thread_; // goes first: it uses the others
+    std::jthread thread_; // destroyed first, because it uses the other members
 };

@@ -14,7 +14,7 @@ const State& Machine::state(int32_t number) const
 void Machine::Proc()
 {
     while (mPrev != mCurr) {
-        state(mCurr); // before the old one is left
+        state(mCurr); // throws for an invalid state, before the old one is left
         Term();
         init();
     }
@@ -29,7 +29,7 @@ void Machine::Term()
 
 void Machine::init()
 {
-    const int32_t entered = mCurr; // it may ask for another state
+    const int32_t entered = mCurr; // init() may request another state
     if (const auto init = state(entered).init) init(mObj);
     mPrev = entered;
 }

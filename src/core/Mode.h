@@ -1,7 +1,6 @@
 #pragma once
 
-// A state machine over its owner. The owner names its states once, and has for each state up to three
-// members:
+// State machine of an owner class, which declares its states and has up to three member functions for each:
 //
 //     class PatchManager : public Component
 //     {
@@ -14,8 +13,7 @@
 //         void Checkup_Term();        // on leaving it
 //     };
 //
-// Set only asks for a state: the next Proc leaves the old one, enters the new one and steps it. Members are
-// found by their names, private ones too; one that takes an argument or returns something is not meant.
+// Set() requests a state; the next Proc() changes to it. Functions are found by name, if they are void and without parameters.
 
 #include "engine/Enum.h"
 
@@ -23,14 +21,14 @@
 
 namespace mode_detail
 {
-/// The members of one state; null where there is none.
+/// The functions of a state; null if the owner has none.
 struct State
 {
     using Call = void (*)(void* owner);
     Call init, proc, term;
 };
 
-/// What all machines have in common.
+/// Common implementation of all state machines, independent of their types.
 class Machine
 {
 public:
@@ -41,8 +39,8 @@ public:
 protected:
     void init();
 
-    int32_t mPrev = -1; // the state entered last, -1 for none
-    int32_t mCurr = 0;  // the state asked for
+    int32_t mPrev = -1; // the active state; -1: none
+    int32_t mCurr = 0;  // the requested state
 
 private:
     const State& state(int32_t number) const;
@@ -73,13 +71,13 @@ template <class T, class ID> class Mode : public mode_detail::Machine
 public:
     explicit Mode(T* ob) : Machine(ob, modeStatesOf(ID{}, ob), enumEntries<ID>().size()) {}
 
-    /// Enters the state at once, also the current one again, without leaving the one before.
+    /// Enters a state immediately, even if it is active, without leaving the previous one.
     void Init(ID modeID)
     {
         Set(modeID);
         init();
     }
-    /// Asks for the state; the next Proc goes there.
+    /// Requests a state, which the next Proc() enters.
     Mode& Set(ID modeID)
     {
         mCurr = +modeID;
@@ -90,8 +88,8 @@ public:
         ++mCurr;
         return *this;
     }
-    /// The state asked for last.
+    /// Returns the requested state.
     ID Get() const { return static_cast<ID>(mCurr); }
-    /// The state entered last; -1 for none.
+    /// Returns the active state; -1: none.
     ID Prev() const { return static_cast<ID>(mPrev); }
 };

@@ -7,7 +7,7 @@
 
 namespace
 {
-/// "Network.ControlService"
+/// Returns the qualified class name, such as "Network.ControlService".
 std::string fullName(const std::type_info& type)
 {
     std::string name;

@@ -1,14 +1,13 @@
 #pragma once
 
-// A manager that exists at most once and is reached by its class:
+// Base class of singleton components, accessed by class:
 //
 //     class QuestManager : public MonoSingleton<QuestManager> { … };
-//     QuestManager::instance()->Renew();                             // found in the scenes, or made now
-//     if (const auto quests = QuestManager::Get()) { … }             // only if there is one
+//     QuestManager::instance()->Renew();                             // found in the scenes, or created
+//     if (const auto quests = QuestManager::Get()) { … }             // only if it exists
 //
-// Initializations and Destroy are its hooks. A class that overrides created, destroyed or quitting replaces
-// what happens here: without this class's created() only instance() registers it, and Initializations never
-// runs.
+// Subclasses use the hooks Initializations and Destroy. Overrides of created, destroyed or quitting replace those of this
+// class: without its created(), only instance() registers the component, and Initializations never runs.
 
 #include "engine/Component.h"
 
@@ -19,9 +18,9 @@
 
 namespace singleton_detail
 {
-/// The first active component of the loaded scenes that is one.
+/// Returns the first active component in the loaded scenes for which `isOne` is true; null if there is none.
 Component* findActive(bool (*isOne)(const Component&));
-/// On an object of its own, kept across scenes; null when its constructor fails.
+/// Creates the component on an object that persists across scenes. Null if its constructor throws.
 Component* make(const std::type_info& type, std::unique_ptr<Component> (*construct)());
 void warnOfQuit(const std::type_info& type);
 
@@ -32,8 +31,7 @@ template <class T> std::unique_ptr<Component> construct() { return std::unique_p
 template <class T> class MonoSingleton : public Component
 {
 public:
-    /// One that is active in a loaded scene, or a new one, which outlives the scenes. None once the program
-    /// quits.
+    /// Returns the instance: an active component of a loaded scene, or else a new, persistent one. Null while quitting.
     static Ref<T> instance()
     {
         using namespace singleton_detail;
@@ -47,18 +45,18 @@ public:
         return m_Instance;
     }
 
-    /// The one that exists, or none.
+    /// Returns the existing instance, or null.
     static Ref<T> Get() { return m_Instance; }
 
 protected:
-    /// Once, when this component has become the instance.
+    /// Called once, when this component becomes the instance.
     virtual void Initializations() {}
-    /// When the instance is destroyed.
+    /// Called when the instance is destroyed.
     virtual void Destroy() {}
 
     void created() override
     {
-        // instance() may have found it already, called by a component that was created before it.
+        // instance() may have registered another component before.
         if (m_Instance && m_Instance.get() != this) return;
         m_Instance = static_cast<T*>(this);
         Initializations();
@@ -76,5 +74,5 @@ protected:
 private:
     inline static Ref<T> m_Instance;
     inline static std::atomic<bool> applicationIsQuitting = false;
-    inline static std::recursive_mutex _lock; // Initializations may ask for the instance
+    inline static std::recursive_mutex _lock; // recursive, because Initializations may call instance()
 };

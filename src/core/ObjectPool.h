@@ -5,16 +5,14 @@
 #include <functional>
 #include <memory>
 
-/// Objects that are used again and again, so that busy code does not allocate. Any thread may take one and
-/// hand it back; whoever hands one back keeps no pointer to it. One that is not handed back is freed with its
-/// last holder.
+/// Thread-safe object pool, to avoid allocations. Do not keep pointers to returned objects; others are freed automatically.
 template <class T> class ObjectPool
 {
 public:
     using Item = std::shared_ptr<T>;
     using Hook = std::function<void(T&)>;
 
-    /// OnReset runs on each object that is handed out, OnDesotry on each that comes back.
+    /// `OnReset` runs on each object that is handed out, `OnDesotry` on each returned one.
     explicit ObjectPool(Hook OnReset = nullptr, Hook OnDesotry = nullptr)
         : m_OnReset(std::move(OnReset)), m_OnDesotry(std::move(OnDesotry))
     {

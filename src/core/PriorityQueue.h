@@ -8,8 +8,7 @@
 #include <tuple>
 #include <unordered_map>
 
-/// Nodes by priority, the lowest first; among equals, the one that came first. A node (a pointer, say) is in
-/// it once.
+/// Priority queue: lowest value first, equal ones in order of insertion. Contains each node (for example a pointer) only once.
 template <class T, class Priority = int64_t> class PriorityQueue
 {
 public:
@@ -41,7 +40,7 @@ public:
     }
     void UpdatePriority(const T& node, Priority priority)
     {
-        const T kept = node; // it may be First()
+        const T kept = node; // a copy, because `node` may refer to First()
         Remove(kept);
         Enqueue(kept, priority);
     }

@@ -21,7 +21,7 @@ Task RenderCamera::RenderToTexture(std::string filename)
 
     const Held<Picture> seen = drawn->readBack();
     Picture picture(texWidth, texHeight);
-    for (int y = 1; y <= std::min(texHeight, renderHeight); ++y) // from the bottom
+    for (int y = 1; y <= std::min(texHeight, renderHeight); ++y) // align both pictures at the bottom
         std::ranges::copy_n(seen->pixels().begin() + (renderHeight - y) * renderWidth, std::min(texWidth, renderWidth),
                             picture.pixels().begin() + (texHeight - y) * texWidth);
     create_directories(GetTargetPath());

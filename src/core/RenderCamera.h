@@ -4,15 +4,15 @@
 
 #include <filesystem>
 
-/// Saves what a camera sees as a picture with a transparent background.
+/// Saves the view of a camera as a PNG file with a transparent background.
 class RenderCamera : public Component
 {
 public:
     int renderWidth = 512, renderHeight = 512;
-    int texWidth = 512, texHeight = 512; // of the picture: it begins at the bottom left of what was drawn
+    int texWidth = 512, texHeight = 512; // size of the file's picture, cut from the bottom left
     Ref<Camera> mainCamera;
 
-    /// Of the end of this frame. An earlier picture of that name is replaced.
+    /// Renders at the end of this frame, and replaces an existing file.
     Task RenderToTexture(std::string filename);
     static std::filesystem::path GetTargetPath();
 

@@ -4,7 +4,7 @@
 
 #include <mutex>
 
-/// A PriorityQueue for several threads.
+/// Thread-safe PriorityQueue.
 template <class T> class SafePriorityQueue
 {
 public:

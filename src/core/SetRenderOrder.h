@@ -2,7 +2,7 @@
 
 #include "engine/Layout.h"
 
-/// Draws its object's widget in the order of the panels, as one of this depth.
+/// Gives its object's widget a place in the drawing order of panels, as if it were a panel with this depth.
 class SetRenderOrder : public Component
 {
 public:

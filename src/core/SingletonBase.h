@@ -1,13 +1,12 @@
 #pragma once
 
-// A manager that exists at most once, on the object "Singleton" that all of this kind share and that outlives
-// the scenes:
+// Base class of singleton components that share the object "Singleton", which persists across scenes:
 //
 //     class IAPManager : public SingletonBase<IAPManager> { … };
-//     IAPManager::Inst()->StartIAP();                                      // made on first use
-//     if (const auto purchases = IAPManager::Get()) purchases->StartIAP(); // only if there is one
+//     IAPManager::Inst()->StartIAP();                                      // created on first use
+//     if (const auto purchases = IAPManager::Get()) purchases->StartIAP(); // only if it exists
 //
-// A class that overrides destroyed() calls the one here too.
+// Overrides of destroyed() must call the base class.
 
 #include "engine/Component.h"
 
@@ -17,14 +16,14 @@
 
 namespace singleton_detail
 {
-/// The one on the shared object, where it is put when there is none.
+/// Returns the component on the shared object, which is added if necessary.
 Component* onSharedObject(bool (*isOne)(const Component&), std::unique_ptr<Component> (*construct)());
 } // namespace singleton_detail
 
 template <class T> class SingletonBase : public Component
 {
 public:
-    /// The instance, made on first use. None once the program quits.
+    /// Returns the instance, which is created on first use. Null while quitting.
     static Ref<T> Inst()
     {
         if (applicationIsQuitting) return nullptr;
@@ -33,7 +32,7 @@ public:
         return m_Instance;
     }
 
-    /// The one that exists, or none.
+    /// Returns the existing instance, or null.
     static Ref<T> Get()
     {
         std::lock_guard lock(_lock);
@@ -59,5 +58,5 @@ private:
 
     inline static Ref<T> m_Instance;
     inline static std::atomic<bool> applicationIsQuitting = false;
-    inline static std::recursive_mutex _lock; // a constructor may ask for the instance
+    inline static std::recursive_mutex _lock; // recursive, because a constructor may call Inst()
 };

@@ -7,14 +7,14 @@
 
 class GameObject;
 
-/// The tags by which objects are found or told apart.
+/// Tags of game objects.
 class TagManager
 {
 public:
     static constexpr const char* MyChar = "MyChar";
     static constexpr const char* NPC = "NPC";
     static constexpr const char* UIStarSprite = "UIStarSprite";
-    static constexpr const char* ArmorFX = "ArmorFX"; // effects of a costume, which the player can hide
+    static constexpr const char* ArmorFX = "ArmorFX"; // costume effects, which the player can hide
     static constexpr const char* EventObject = "EventObject";
     static constexpr const char* LS_Mtrl_01 = "LS_Mtrl_01";
     static constexpr const char* LS_Mtrl_02 = "LS_Mtrl_02";
@@ -23,6 +23,6 @@ public:
     static constexpr const char* LS_Mtrl_05 = "LS_Mtrl_05";
     static constexpr const char* LightmapObject = "LightmapObject";
 
-    /// All objects that have this tag, also those that are switched off.
+    /// Returns all objects with this tag, including inactive ones.
     static std::vector<Ref<GameObject>> Find(const std::string& tag);
 };

@@ -2,8 +2,7 @@
 
 #include <cstdint>
 
-/// A millisecond tick for measuring, for any thread. It starts again from 0 after 24.8 days, so differences
-/// are taken with Since and Between, never by subtracting.
+/// Thread-safe millisecond counter. Wraps around after 24.8 days: calculate differences with Since() and Between().
 class Timer
 {
 public:

@@ -10,33 +10,32 @@
 
 class GameObject;
 
-/// Small helpers that everything uses.
 class Utils
 {
 public:
     static constexpr float EPSILON = 1e-5f;
 
-    /// The active object of this name, or a new one at the root of the scene.
+    /// Returns the active object of this name, or creates one at the root of the scene.
     static Ref<GameObject> FindOrCreate(std::string_view name);
     static void DestroyAllChild(const Ref<GameObject>& obj);
 
     static std::vector<uint8_t> StringToByte(std::string_view str);
-    /// Into the start of the bytes; returns how many. Throws when they are too few.
+    /// Copies `str` to the start of `strbyte`. Returns its length. Throws if it does not fit.
     static size_t StringToByte(std::string_view str, std::span<uint8_t> strbyte);
-    /// Without the NULs and spaces around it.
+    /// Returns the text without surrounding NULs and blanks.
     static std::string ByteToString(std::span<const uint8_t> strbyte);
     static std::string ByteToString(std::span<const uint8_t> strbyte, size_t index, size_t length);
-    /// As much of the text as fits; the bytes after it stay as they are.
+    /// Copies as much of `str` as fits. Leaves the remaining bytes unchanged.
     static void FromString(std::span<uint8_t> bytes, std::string_view str);
-    /// As much as fits.
+    /// Copies as many bytes as fit.
     static void FromBytes(std::span<uint8_t> dest, std::span<const uint8_t> source);
 
     static constexpr bool IsOutOfIndex(int64_t length, int64_t index) { return index < 0 || index >= length; }
     static bool nearlyEqual(float a, float b);
 
-    // False, with the reason in the log, when the file system refuses.
+    // File operations: false on failure, with the reason in the log.
     static bool DirectoryCreate(const std::string& strCacheRoot);
-    /// True also when there is no such directory.
+    /// Also true if the directory does not exist.
     static bool DirectoryDelete(const std::string& path, bool recursive);
     static bool FileWriteAllBytes(const std::string& path, std::span<const uint8_t> bytes);
 };

@@ -64,7 +64,7 @@ bool DevelopManager::ExistZone(int32_t warpZoneID)
     return !tables->Query("dwWarpZoneNumber = {0}", tables->mTableWarpZone, warpZoneID).empty();
 }
 
-// ---- What this client is
+// ---- Version and addresses
 
 void DevelopManager::AppInfo() { InterChatting::AddDevText(StartupInfo(), false); }
 
@@ -87,7 +87,7 @@ std::string DevelopManager::StartupInfo()
                              flag(StartupFlag::SANDBOX), service->url, service->external);
 }
 
-// ---- The camera
+// ---- Camera
 
 bool DevelopManager::CheckInGameCameraActive()
 {

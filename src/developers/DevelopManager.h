@@ -5,27 +5,26 @@
 
 #include <string>
 
-/// What developers do in the running game: commands, typed into the chat, and what the options panel changes.
+/// Developer functions in the running game: commands in the chat, and the settings of the options panel.
 class DevelopManager : public SingletonBase<DevelopManager>
 {
 public:
-    std::string szDevCommand; // the last one, without "/"
+    std::string szDevCommand; // last command, without "/"
     int32_t devOrderID = 0;
-    float Duration = 0.2f, Amount = 0.05f, Speed = 20, Pow = 0.2f; // of a camera shake of intensity 100
+    float Duration = 0.2f, Amount = 0.05f, Speed = 20, Pow = 0.2f; // camera shake of intensity 100
 
-    /// A line that the player has written. False when it is no command, but something to say. The action runs once the
-    /// server has done it.
+    /// Executes a chat line that is a command. False if it is not one. Calls `actionResponse` after the server has executed it.
     bool DevelopeOrder(const std::string& szText, Action actionResponse = {});
 
-    /// Prints what this client is, and where it connects to.
+    /// Prints the client's version and server addresses.
     static void AppInfo();
     static std::string StartupInfo();
 
-    /// Only to where a gate leads.
+    /// Warps to a zone, if a gate leads there.
     static void SendWarpZone(int32_t warpZoneID);
     static bool ExistZone(int32_t warpZoneID);
 
-    /// There is a camera of the field.
+    /// Whether there is a field camera.
     static bool CheckInGameCameraActive();
     static bool CameraRotateOnOff();
     static void SetCameraRotateOnOff(bool on);

@@ -158,7 +158,7 @@ protected:
         auto fill = [](const Ref<Container>& container, int width) {
             for (int i = 1; i <= 12; ++i) {
                 const auto button = Layouts::make("UI/Button.prefab", container->object())->get<Button>();
-                button->body()->setSize(width > 0 ? width : 40 + i * 13 % 50, 30); // all alike, or not
+                button->body()->setSize(width > 0 ? width : 40 + i * 13 % 50, 30); // equal or different widths
                 button->label->setText(std::to_string(i));
             }
         };
@@ -173,7 +173,7 @@ protected:
 };
 TEMPLATE("Gallery/Lists.prefab", GalleryLists)
 
-/// A numbered name, in a recycling list or grid.
+/// Numbered cell of a recycling list or grid.
 class GalleryCell : public UIReuseScrollViewCell
 {
 public:
@@ -251,7 +251,7 @@ protected:
     }
 
 private:
-    /// Something in the box that goes to and fro.
+    /// Adds a sprite to the box that a tween moves back and forth.
     template <class Tween, class T> static Ref<Tween> swing(const Ref<Sprite>& box, T to)
     {
         const auto mover = GameObject::create("mover", box->object())->add<Filling>();
@@ -305,7 +305,7 @@ void Gallery::created()
 {
     if (!UIRoot::find()) object()->add<UIRoot>();
     if (!Localization::has("GalleryName")) Localization::load(App::contentPath() / "texts");
-    // Over windows that fill the screen.
+    // In front of full screen windows.
     const auto controls = GameObject::create("controls", object());
     controls->add<Panel>()->setDepth(1000);
     for (const auto& button : {btnPrevious, btnNext, btnLanguage}) button->object()->setParent(controls);
@@ -324,7 +324,7 @@ void Gallery::show(int picture)
         page_->destroy();
     }
     page_ = Layouts::make(pages[picture_ % pageCount], object());
-    // The captions are terms, too.
+    // Captions are terms to translate.
     for (const auto& label : object()->getAllBelow<Label>(true))
         if (Localization::has(label->text()))
             label->setModifier([](const std::string& text) { return Localization::text(text); });
@@ -336,7 +336,7 @@ Task Gallery::SavePictures(std::filesystem::path file)
     for (int picture = 0; picture < pictureCount(); ++picture) {
         show(picture);
         co_await Until([] { return !ResourceManager::instance()->IsLoading(); });
-        co_await Seconds(0.4f); // what moves is on its way
+        co_await Seconds(0.4f); // captures animations in progress
         co_await EndOfFrame();
         std::filesystem::path numbered = file;
         numbered.replace_filename(file.stem().string() + "-" + std::to_string(picture + 1) + file.extension().string());

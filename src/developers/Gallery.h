@@ -4,16 +4,16 @@
 
 #include <filesystem>
 
-/// A scene that shows every widget of the toolkit in its states, page by page, each in two languages.
+/// Widget gallery: shows all widgets in their states, in several pages and two languages.
 class Gallery : public Component
 {
 public:
     Ref<Button> btnPrevious, btnNext, btnLanguage;
 
-    /// Each page in each language.
+    /// Returns the number of pages times languages.
     static int pictureCount();
     void show(int picture);
-    /// "g.png" becomes g-1.png, g-2.png, …; then the program quits.
+    /// Saves all pages as "g-1.png", "g-2.png", … for the file "g.png", then quits.
     Task SavePictures(std::filesystem::path file);
 
     void OnPrevious();
@@ -30,5 +30,5 @@ protected:
 private:
     int picture_ = 0;
     Ref<GameObject> page_;
-    std::string languageBefore_; // the player's choice
+    std::string languageBefore_; // the player's language
 };

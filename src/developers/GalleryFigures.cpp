@@ -21,11 +21,11 @@
 #include "world/RenderTextureMng.h"
 #include "world/UIModelTexture.h"
 
-// The pages of the gallery that show figures: all of them in all their movements, and those of windows.
+// Gallery pages with figures: all animations, and figures in windows.
 
 namespace
 {
-/// Figures before a camera of their own, whose picture the window shows.
+/// Stage with figures, rendered by its own camera into a texture of the window.
 class GalleryStage : public Component
 {
 public:
@@ -78,10 +78,10 @@ protected:
         const auto part = GameObject::create("part", to);
         part->layer = LayerManager::NGUI;
         const auto model = part->add<Model>();
-        if (Held<Mesh> loaded = loadMesh(mesh)) model->setMesh(std::move(loaded)); // else it stays a plain shape
+        if (Held<Mesh> loaded = loadMesh(mesh)) model->setMesh(std::move(loaded)); // otherwise a plain box
     }
 
-    /// One of the six classes, with its weapon.
+    /// Adds a player figure of one of the six classes, with its weapon.
     Ref<Animator> addPerson(size_t kind, bool isWoman, Vec3 position) const
     {
         const std::string letter(1, "KSBAED"[kind]), ending = isWoman ? "Woman" : "";
@@ -95,7 +95,7 @@ protected:
         return person;
     }
 
-    /// Below a place of the stage.
+    /// Adds a caption below a point of the stage.
     Ref<Label> addCaption(Vec3 at) const
     {
         const Vec2 foot = camera_->toScreen(at).value_or(Vec2()) * unit_,
@@ -108,11 +108,10 @@ protected:
     }
 
     Ref<Camera> camera_;
-    float unit_ = 1; // units for each pixel of the picture
+    float unit_ = 1; // units per pixel of the texture
 };
 
-/// The six classes as man and woman, and the animals. Each goes through all its clips; its mark lights up when something
-/// happens in them.
+/// All classes as man and woman, and the animals, cycling through their clips. A marker flashes at each animation event.
 class GalleryFigures : public GalleryStage
 {
 protected:
@@ -174,7 +173,7 @@ private:
 };
 TEMPLATE("Gallery/Figures.prefab", GalleryFigures)
 
-/// One figure, as large as a window has it.
+/// A single figure, as in windows.
 class GalleryModel : public GalleryStage
 {
 protected:
@@ -192,7 +191,7 @@ private:
 };
 TEMPLATE("Gallery/Model.prefab", GalleryModel)
 
-/// The six classes as man and woman, each in the equipment of another grade, as the game dresses them.
+/// All classes as man and woman, in equipment of different grades, built like player characters.
 class GalleryCharacters : public GalleryStage
 {
 protected:
@@ -229,7 +228,7 @@ private:
 };
 TEMPLATE("Gallery/Characters.prefab", GalleryCharacters)
 
-/// What states and bought effects look like on somebody, and the ground that attacks cover.
+/// Status effects and purchased effects on figures, and telegraphs of area attacks.
 class GalleryStates : public GalleryStage
 {
 protected:
@@ -278,7 +277,7 @@ private:
 };
 TEMPLATE("Gallery/States.prefab", GalleryStates)
 
-/// What effects can do besides their particles, each again and again.
+/// Features of effects besides particles, repeated endlessly.
 class GalleryBehaviours : public GalleryStage
 {
 protected:
@@ -286,9 +285,9 @@ protected:
     {
         look({0, 5.2f, 16}, 21);
         camera_->object()->setRotation(Quat::euler({13, 180, 0}));
-        camera_->isMain = true; // some face it
+        camera_->isMain = true; // required by billboards
         addModel("Models/Things.glb#Campfire", place("fire", {-4.2f, 0, 2}));
-        const auto fence = place("fence", {-4.2f, 0, 0.5f}); // hot air bends what is behind it
+        const auto fence = place("fence", {-4.2f, 0, 0.5f}); // background for the heat haze
         fence->setScale({0.75f, 0.75f, 0.75f});
         addModel("Models/Things.glb#Palisade", fence);
         forEach([this](const std::string& effect, Vec3 at) { addCaption(at)->setText(Localization::text(effect)); });
@@ -326,7 +325,7 @@ private:
 };
 TEMPLATE("Gallery/Behaviours.prefab", GalleryBehaviours)
 
-/// The own character and somebody else, as windows show them.
+/// The player's character and an NPC, as in windows.
 class GalleryWindowModels : public Component
 {
 public:
@@ -364,7 +363,7 @@ private:
 };
 TEMPLATE("Gallery/WindowModels.prefab", GalleryWindowModels)
 
-/// Those that windows show of the world: all living, and one dead.
+/// Creatures as in windows, one of them dead.
 class GalleryCreatures : public Component
 {
 public:

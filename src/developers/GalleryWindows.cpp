@@ -1,4 +1,4 @@
-// Windows of the gallery that are made of nothing but their fields, each of another kind.
+// Gallery windows that consist of fields only, to show the auto layout of each kind.
 
 #include "engine/LayoutBuilder.h"
 #include "engine/Localization.h"
@@ -27,7 +27,7 @@ void showItem(const Ref<IconSlot>& slot, const char* picture, int count)
 
 const char* const pictures[] = {"iron_sword", "gold", "ruby", "diamond", "rice_cake", "blue_star", "skill_point"};
 
-// ---- A list
+// ---- List
 
 class GalleryLetter : public Component
 {
@@ -145,7 +145,7 @@ protected:
 };
 TEMPLATE("Gallery/GalleryGuild.prefab", GalleryGuild)
 
-// ---- A grid with details
+// ---- Grid with details
 
 class GalleryBagItems : public Component
 {
@@ -190,7 +190,7 @@ protected:
 };
 TEMPLATE("Gallery/GalleryBag.prefab", GalleryBag)
 
-// ---- A popup
+// ---- Popup
 
 class GalleryRename : public NGUIBehaviour
 {

@@ -20,7 +20,7 @@ namespace
 {
 SCENE("IconImageCapture", IconImageGenerate)
 
-/// A list that is missing is made, without any lines.
+/// Returns the lines of a list in the data folder; creates an empty file if it is missing.
 std::vector<std::string> loadItemList(const char* name)
 {
     const std::filesystem::path folder = App::dataPath() / "Datas/Work/IconImageCapture";
@@ -43,7 +43,7 @@ const _TABLE_ITEM* findItem(const std::string& line)
 }
 
 std::string withoutEnding(const std::string& mesh) { return mesh.substr(0, mesh.find('.')); }
-/// It stays in its folder, whatever the table says.
+/// Returns the name of the picture. Drops folders from the table's path.
 std::string pictureOf(const std::string& mesh, const char* side)
 {
     return std::filesystem::path(withoutEnding(mesh)).filename().string() + side + ".png";
@@ -105,7 +105,7 @@ Task IconImageGenerate::CaptureAll(std::vector<std::string> items, Capture captu
     Log::information(StringMng::Format("Item{0} Capture Complete !!!!", kind));
 }
 
-/// Each on somebody new, who wears nothing else.
+/// Captures an item on a new figure without other equipment.
 Task IconImageGenerate::CaptureArmor(const _TABLE_ITEM* item)
 {
     const auto figure = GameObject::create("IconChar");
@@ -154,7 +154,7 @@ Task IconImageGenerate::CaptureWeapon(const _TABLE_ITEM* item)
     goWeapon = loaded->make();
     co_await Seconds(0.1f);
 
-    // Weapons point up, and some are longer than a person: they lie across the picture, as large as it is.
+    // Weapons point upwards, and differ in length: rotate them diagonally, and scale them to the picture.
     const Box box = goWeapon->getBelow<Model>()->worldBounds();
     const Quat across = Quat::euler({0, 0, -45}) * Quat::euler({0, 65, 0});
     const float scale = 1.9f / box.size().length();

@@ -6,8 +6,7 @@
 class Character;
 struct _TABLE_ITEM;
 
-/// A tool for those who draw icons: takes pictures of items, one after the other. Armour is worn, and seen from ahead and
-/// from the side; a weapon is seen alone. Which ones, say two lists in the data folder: one number of an item on each line.
+/// Screenshot tool for item icons: captures armour on a figure, and weapons alone. Lists in the data folder contain item ids.
 class IconImageGenerate : public Component
 {
 public:
@@ -15,7 +14,7 @@ public:
     Ref<Button> btnArmor, btnWeapon;
 
     std::vector<std::string> itemListArmor, itemListWeapon;
-    bool isCaptureProcess = false; // pictures are being taken
+    bool isCaptureProcess = false; // true while capturing
 
     void OnArmor();
     void OnWeapon();
@@ -35,6 +34,6 @@ private:
     void Wear(const _TABLE_ITEM& item);
 
     Ref<Character> _character;
-    int _LoadEquipCount = 0; // what is on its way
+    int _LoadEquipCount = 0; // number of pending loads
     Ref<GameObject> goWeapon;
 };

@@ -17,7 +17,7 @@ namespace
 constexpr const char* panelTemplate = "UI/ScriptPrefab/OptionsPanel.prefab";
 TEMPLATE(panelTemplate, OptionsPanel)
 
-/// Tells when the player has turned to something else.
+/// Reports the loss of input focus.
 class Leaving : public Component, public TouchHandler
 {
 public:
@@ -75,7 +75,7 @@ void OptionsPanel::Switch()
 void OptionsPanel::created()
 {
     ngType = NGType::_AlwaysTop;
-    constexpr int belowBoxes = 119'000; // one may say why a command is refused
+    constexpr int belowBoxes = 119'000; // below message boxes, which may show errors
     for (const auto& panel : object()->getAllBelow<Panel>(true)) panel->setDepth(belowBoxes + panel->depth());
     labelInfo->setText(DevelopManager::StartupInfo());
 
@@ -96,7 +96,7 @@ void OptionsPanel::started() { inputCommand->setSelected(true); }
 
 void OptionsPanel::OnClose(bool)
 {
-    Touch::select(nullptr); // what was typed last counts, too
+    Touch::select(nullptr); // applies the last input
     object()->destroy();
 }
 

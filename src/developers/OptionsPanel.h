@@ -5,11 +5,11 @@
 #include "engine/ui/Toggle.h"
 #include "ui/NGUIBehaviour.h"
 
-/// For developers: a line for commands, and the SROptions. It is no window of the registry.
+/// Options panel for developers: a command line and the SROptions. Not in the window registry.
 class OptionsPanel : public NGUIBehaviour
 {
 public:
-    /// One option: of its three controls, one shows.
+    /// List item of an option. One of the three controls is visible.
     class Item : public Component
     {
     public:
@@ -27,7 +27,7 @@ public:
     Template<Label> baseCategory;
     Template<Item> baseItem;
 
-    /// Opens it, or closes it.
+    /// Opens or closes the panel.
     static void Switch();
     void OnCommand();
     void OnClose(bool bBack) override;

@@ -6,7 +6,7 @@
 #include <functional>
 #include <limits>
 
-/// What developers change while the client runs. The OptionsPanel shows these fields, by their categories.
+/// Developer options that can be changed at run time, shown in the OptionsPanel by category.
 class SROptions
 {
 public:
@@ -15,7 +15,7 @@ public:
         const char* category;
         std::function<T()> read;
         std::function<void(T)> write;
-        const char* label = nullptr; // the log says under it what it is after a change
+        const char* label = nullptr; // name in the log after a change; null: not logged
         T least = std::numeric_limits<T>::lowest(), most = std::numeric_limits<T>::max();
 
         void change(T value) const;

@@ -31,7 +31,7 @@ constexpr const char* help =
     "[b]N[/b]: another one like the one touched last (its name is golden), where the camera looks\n"
     "[b]X[/b]: takes that one away if it is new, or puts it back where it was\n"
     "[b]C[/b]: copy the rows that have changed, for content/tables; they are in the terminal, too";
-constexpr int keyN = 17, keyX = 27, keyC = 6; // their places on the keyboard
+constexpr int keyN = 17, keyX = 27, keyC = 6; // SDL scancodes
 
 bool isHeld(KeyFor use)
 {
@@ -39,10 +39,10 @@ bool isHeld(KeyFor use)
     return Touch::isHeld(row.place) || Touch::isHeld(row.other);
 }
 
-/// As people write places.
+/// Rounds a position to decimetres, for readable tables.
 Vec3 rounded(Vec3 place) { return {std::round(place.x * 10) / 10, place.y, std::round(place.z * 10) / 10}; }
 
-/// Its name and number, and the numbers of those that look the same.
+/// Returns the zone's name and id, and the ids of zones with the same scene.
 std::string titleOf(const _TABLE_ZONE& zone)
 {
     std::string others;
@@ -157,7 +157,7 @@ void TerrainEditor::updated()
 
 void TerrainEditor::moveCamera(const Ref<GameObject>& eye) const
 {
-    constexpr float speed = 25, wheelStep = 4, degrees = 0.25f, lowest = 1; // metres, and for each pixel
+    constexpr float speed = 25, wheelStep = 4, degrees = 0.25f, lowest = 1; // metres; degrees per pixel
     Vec3 angles = eye->worldRotation().toEuler();
     if (const Vec2 turned = Touch::turned(); turned != Vec2()) {
         Window::holdPointer();
@@ -172,7 +172,7 @@ void TerrainEditor::moveCamera(const Ref<GameObject>& eye) const
     eye->setWorldPosition(place);
 }
 
-/// Of several, one within the other, the smallest.
+/// Selects the marker under the pointer; the smallest of nested ones.
 void TerrainEditor::pick(const Ray& ray)
 {
     constexpr float farthest = 400;
@@ -191,18 +191,18 @@ void TerrainEditor::pick(const Ray& ray)
     }
 }
 
-/// What the finger holds stays below it, as high above the ground as it is.
+/// Moves the marker with the finger, and keeps its height above the ground.
 void TerrainEditor::drag(const Ray& ray)
 {
     constexpr float farthest = 300;
     const Ray lower{ray.from - Vec3(0, held_->y, 0), ray.direction};
     const auto ground = Physics::ray(lower, farthest, LayerManager::DefaultMask);
-    if (!ground) return; // the sky
+    if (!ground) return; // the pointer is over the sky
     const Vec3 to = rounded(ground->point - *held_), before = rounded(touched_->object()->worldPosition());
     if (to.x != before.x || to.z != before.z) change([&] { touched_->object()->setWorldPosition(to); });
 }
 
-/// Unless the tables would not take it.
+/// Changes the marker, and reverts the change if the result is outside the zone.
 void TerrainEditor::change(const std::function<void()>& how)
 {
     const auto before = touched_->SaveData(touched_->Row().size());
@@ -232,7 +232,7 @@ void TerrainEditor::addCopy()
         touched_ = marker;
         return;
     }
-    remove(marker); // the camera looks at the sky
+    remove(marker); // the camera does not look at the ground
 }
 
 void TerrainEditor::takeBack()
@@ -273,7 +273,7 @@ void TerrainEditor::afterUpdated()
     }
 }
 
-// ---- The rows
+// ---- Table rows
 
 std::string TerrainEditor::ChangedRows() const
 {
@@ -286,7 +286,7 @@ std::string TerrainEditor::ChangedRows() const
         for (size_t i = 0; i < values.size(); ++i) {
             const std::string& column = row.members()[i].first;
             const bool isKey = i == 0, isNew = written.empty() ? values[i].toDouble() != 0 : values[i] != written[i];
-            if (column == "fCoordinate01Y" || (!isKey && !isNew)) continue; // the ground tells how high it is
+            if (column == "fCoordinate01Y" || (!isKey && !isNew)) continue; // the height follows from the ground
             hasChanged |= !isKey;
             std::string cell = StringMng::Format("{0:0.###}", values[i].toDouble());
             cell.resize(std::max(cell.size(), column.size()), ' ');
@@ -312,5 +312,5 @@ void TerrainEditor::tell()
     if (rows != std::exchange(told_, rows)) std::cout << '\n' << rows << std::flush;
 }
 
-/// Who closes the window has not lost them.
+/// Prints the changes, so that they are not lost.
 void TerrainEditor::quitting() { tell(); }

@@ -6,15 +6,14 @@
 
 class Touch;
 
-/// For those who lay out a zone: `./play --lay-out WillowFord` shows where its people, monsters and gates are, and lets them
-/// be moved. It writes nothing into the tables, but tells the rows.
+/// Zone editor: `./play --lay-out WillowFord` shows NPCs, monsters and gates. Prints moved ones as table rows, without saving.
 class TerrainEditor : public Component
 {
 public:
-    /// By the name of its scene, or by its number. Throws std::invalid_argument, with all that there are, when there is none.
+    /// Opens a zone by scene name or id. Throws std::invalid_argument, with a list of all zones, if there is none.
     static void Open(const std::string& zone);
 
-    /// Those that have changed or are new, as they are written in content/tables.
+    /// Returns the changed and new rows in the format of content/tables.
     std::string ChangedRows() const;
 
 protected:
@@ -29,7 +28,7 @@ private:
     {
         Ref<TerrainMarker> marker;
         Ref<Label> name;
-        std::vector<Json> written; // in the tables; empty: nothing yet
+        std::vector<Json> written; // values in the tables; empty: a new row
     };
 
     Laid& add(bool isGate);
@@ -47,7 +46,7 @@ private:
     std::vector<Laid> laid_;
     Ref<Label> help_;
     Ref<Touch> finger_;
-    Ref<TerrainMarker> touched_; // last
-    std::optional<Vec3> held_;   // where the finger holds it, from its own place; and how high above the ground
+    Ref<TerrainMarker> touched_; // the last touched one
+    std::optional<Vec3> held_;   // offset of the finger from the marker's position; y: height above the ground
     std::string told_;
 };

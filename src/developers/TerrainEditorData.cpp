@@ -11,7 +11,7 @@
 
 namespace
 {
-/// Thin, and seen from all sides.
+/// Adds a thin line that is visible from all sides.
 void addLine(Mesh& mesh, Vec3 from, Vec3 to)
 {
     constexpr float half = 0.04f; // metres
@@ -25,7 +25,7 @@ void addLine(Mesh& mesh, Vec3 from, Vec3 to)
     }
 }
 
-/// On the map: ways lie a little above the ground or below it.
+/// Whether the navmesh contains the position horizontally. Its height differs slightly from the ground's.
 bool isWalkable(Vec3 place)
 {
     const auto walkable = Navigation::nearest(place, 1);
@@ -131,7 +131,7 @@ void TerrainMarker::PutDown()
 
 // ---- NPCPositionData
 
-/// Our rows have no type: an area is what has a radius.
+/// Returns the type; without one, rows with a radius are areas.
 int32_t NPCPositionData::pointType() const { return data.nPointType ? data.nPointType : data.fradius > 0; }
 
 void NPCPositionData::SetVauleToTransform()
@@ -183,7 +183,7 @@ std::string NPCPositionData::Name() const
     return data.npc_count > 1 ? name + " ×" + std::to_string(data.npc_count) : name;
 }
 
-/// Eight points find a river or a wall, and not each tree.
+/// Eight points detect rivers and walls, but ignore single trees.
 void NPCPositionData::moved() { NaviCalculate(8, std::max(data.fradius, 0.5f)); }
 
 void NPCPositionData::NaviCalculate(int seg_circle, float seg_distance)
@@ -208,7 +208,7 @@ void NPCPositionData::CircleAreaSet(const GameObject& transform)
         for (const Vec2 way : TECommon::CircleDir)
             add(middle.x + diameter * way.x * 0.5f, middle.z + diameter * way.y * 0.5f);
     };
-    if (pointType() == 0) return add(middle.x, middle.z); // people stand close to walls and stalls
+    if (pointType() == 0) return add(middle.x, middle.z); // NPCs stand close to walls
     const float width = transform.scale().x;
     addRing(width + toleranceLimit / width);
     add(middle.x, middle.z);

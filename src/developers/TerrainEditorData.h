@@ -1,7 +1,6 @@
 #pragma once
 
-// Markers that stand in a zone for what the tables put there. They turn the columns of a row into a place and back, and say
-// where nobody can stand. The TerrainEditor shows them.
+// Zone editor markers for table rows with positions. They convert between columns and positions, and check the navmesh.
 
 #include "engine/Component.h"
 #include "engine/Json.h"
@@ -12,54 +11,54 @@
 class Camera;
 class Model;
 
-/// What all markers have in common.
+/// Shared settings and helpers of all markers.
 struct TECommon
 {
     static constexpr float ObjHeight = TriggerEventManager::boxHeight;
     static constexpr float ObjMtrlAlpha = 0.2745f;
-    static constexpr int ObjectLayer = 1, ObjectLayerMask = 1 << ObjectLayer; // no ground
-    static constexpr int ValidFloat = 3;                                      // decimals of a value that is saved
+    static constexpr int ObjectLayer = 1, ObjectLayerMask = 1 << ObjectLayer; // not the ground's layer
+    static constexpr int ValidFloat = 3;                                      // decimals of saved values
     inline static int32_t CurZoneID = 0;                                      // markers of other zones are hidden
     inline static float ZoneSize = 0;                                         // in metres
 
-    /// So many directions, all around: x and z of each.
+    /// Fills CircleDir with `seg_circle` directions (x and z) around a circle.
     static void SetCircleDir(int seg_circle);
     inline static std::vector<Vec2> CircleDir;
 
-    /// The tables take nothing at 0 and below.
+    /// Whether a position is inside the zone. The tables allow only positive coordinates.
     static bool IsInZone(float x, float z) { return std::min(x, z) > 0 && std::max(x, z) < ZoneSize; }
     static float GetHeightAll(float x, float z) { return TriggerEventManager::GetHeightAll(x, z); }
-    /// The ground that the camera looks at; the origin when it looks at none.
+    /// Returns the ground position that the camera looks at; the origin if there is none.
     static Vec3 CreateObjectPos(const Camera& camera);
 };
 
 class TerrainMarker : public Component
 {
 public:
-    /// Takes the values of its columns, in the order of the table, and its place from them.
+    /// Sets the columns, in the table's order, and updates the position.
     void LoadData(const std::vector<Json>& obj);
-    /// What is beyond its columns stays empty.
+    /// Returns the columns' values. Surplus columns are empty.
     std::vector<Json> SaveData(size_t columnCount) const;
-    /// Becomes like another one of its kind, but keeps its number and its points, and is there for everybody.
+    /// Copies another marker of the kind, except for its id, position, required quest and destination.
     void SetDataCopy(const TerrainMarker& data);
 
-    /// From the row to the marker.
+    /// Updates the position from the row.
     virtual void SetVauleToTransform() = 0;
-    /// And back.
+    /// Updates the row from the position.
     virtual void GetVauleFromTransform(const GameObject& transform) = 0;
     virtual Color GetObjectColor() const = 0;
 
-    // ---- For who moves it
-    /// Puts it on the ground, and takes the row's values from where it is.
+    // ---- Editing
+    /// Moves the marker to the ground, and updates the row.
     void PutDown();
-    /// By so many steps of the wheel.
+    /// Resizes the marker by steps of the mouse wheel.
     virtual void Resize(float steps) = 0;
     virtual bool IsInZone() const = 0;
 
     virtual std::string_view Table() const = 0;
-    /// All columns with their names.
+    /// Returns all columns by name.
     virtual Json Row() const = 0;
-    /// Who stands there, or what happens there.
+    /// Returns the name of the creature or event.
     virtual std::string Name() const = 0;
 
 protected:
@@ -75,27 +74,27 @@ protected:
 
 private:
     Ref<Model> body_, guides_;
-    uint64_t seenAt_ = 0; // its place, as it is drawn
+    uint64_t seenAt_ = 0; // version of the displayed position
 };
 
-/// Who stands somewhere, or spreads over an area.
+/// Marker of an NPC, or of an area with monsters.
 class NPCPositionData : public TerrainMarker
 {
 public:
     _TABLE_POSITION data;
 
-    // ---- Whether all of the area can be walked on
+    // ---- Whether the whole area is walkable
     bool navEnable = true;
-    std::vector<Vec3> AreaPoints; // the outer ring, the middle, then the rings from there on
-    Vec3 disableAreaPoint;        // the first one where nobody can stand
+    std::vector<Vec3> AreaPoints; // sample points: outer ring, centre, inner rings
+    Vec3 disableAreaPoint;        // first point that is not walkable
 
-    /// Looks at rings of so many points, this far apart in diameter.
+    /// Checks the area at rings of `seg_circle` points, with diameters in steps of `seg_distance`.
     void NaviCalculate(int seg_circle, float seg_distance);
 
     void SetVauleToTransform() override;
     void GetVauleFromTransform(const GameObject& transform) override;
     Color GetObjectColor() const override;
-    /// An area; somebody who stands at a point turns round.
+    /// Resizes an area; rotates a single NPC.
     void Resize(float steps) override;
     bool IsInZone() const override { return TECommon::IsInZone(data.fCoordinate01X, data.fCoordinate01Z); }
     std::string_view Table() const override { return "tb_mobile_position"; }
@@ -116,7 +115,7 @@ private:
     float segDistance = 0;
 };
 
-/// A gate, or another box that starts something.
+/// Marker of a gate or another trigger box.
 class TriggerEventData : public TerrainMarker
 {
 public:

@@ -10,13 +10,11 @@
 
 class JavaObject;
 
-/// Reports what the player does, as named events:
+/// Analytics: reports the player's actions as named events. Does nothing before Setup().
 ///
 ///     Analytics::LogEvent("inven_weapon");
 ///     Analytics::LogEvent("changeScene", "name", scene);
 ///     Analytics::LogEvent(Analytics::Event::LEVEL_UP, {{Analytics::Param::LEVEL, level}, …});
-///
-/// Until Setup has run, nothing is reported.
 class Analytics : public MonoSingleton<Analytics>
 {
 public:
@@ -36,7 +34,7 @@ public:
     static void LogEvent(const std::string& name);
     static void LogEvent(const std::string& name, const std::string& parameterName, const Value& parameterValue);
     static void LogEvent(const std::string& name, const std::vector<Parameter>& parameters);
-    /// "screen_view", with the class of the screen or window.
+    /// Reports "screen_view" with the class of the screen or window.
     static void SetCurrentScreen(const std::string& screenName, const Ref<Component>& behaviour);
 
     static void SetAnalyticsCollectionEnabled(bool enabled);

@@ -1,6 +1,6 @@
 #pragma once
 
-/// Names that the analytics service itself knows: of events,
+/// Event names that the analytics service defines.
 struct AnalyticsEvent
 {
     static constexpr const char* ADD_PAYMENT_INFO = "add_payment_info";
@@ -31,7 +31,7 @@ struct AnalyticsEvent
     static constexpr const char* SCREEN_VIEW = "screen_view";
 };
 
-/// of their parameters,
+/// Parameter names that the analytics service defines.
 struct AnalyticsParam
 {
     static constexpr const char* ACHIEVEMENT_ID = "achievement_id";
@@ -69,7 +69,7 @@ struct AnalyticsParam
     static constexpr const char* SCREEN_NAME = "screen_name";
 };
 
-/// and of what is known of a user.
+/// Names of user properties that the analytics service defines.
 struct AnalyticsUserProperty
 {
     static constexpr const char* SIGN_UP_METHOD = "sign_up_method";

@@ -2,7 +2,7 @@
 
 #include "core/MonoSingleton.h"
 
-/// Asks whether the player may be tracked. Android does not ask.
+/// Permission for tracking the player. Android does not require it.
 class AppTrackingMng : public MonoSingleton<AppTrackingMng>
 {
 public:

@@ -22,7 +22,7 @@ void AppleMng::created()
 void AppleMng::Login(Listener listener)
 {
     Await(std::move(listener));
-    // It answers on a thread of its own.
+    // The plug-in replies on its own thread.
     const auto answer =
         std::make_shared<JavaObject>("com.vantor.signinawithapple.AppleSignInPlugin$LoginCompletedListener");
     answer->on("OnLoginSuccess", [self = Ref(this)](Held<JavaObject> result) {

@@ -5,7 +5,7 @@
 
 class JavaObject;
 
-/// The address that its sign-in page leads back to is the setting "AppleSignInRedirect".
+/// Sign-in with Apple. The setting "AppleSignInRedirect" is the redirect address of its sign-in page.
 class AppleMng : public Social
 {
 public:

@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-/// Tells the advertisers' service how far players come. Until Setup has run, nothing is sent.
+/// Install attribution: reports the player's progress to the advertising service. Does nothing before Setup().
 class AppsFlyerSingleton : public MonoSingleton<AppsFlyerSingleton>
 {
 public:
@@ -15,13 +15,13 @@ public:
         std::string name, value;
     };
 
-    /// With the keys of the settings "AppsFlyerDevKey" and "AppsFlyerAppID".
+    /// Starts with the keys in the settings "AppsFlyerDevKey" and "AppsFlyerAppID".
     static void Setup();
     static void Setup(const std::string& devKey, const std::string& appID, bool isDebug, bool getConversionData);
 
-    /// Throws std::invalid_argument when a name comes twice.
+    /// Sends an event. Throws std::invalid_argument for duplicate parameter names.
     static void SendEvent(const std::string& eventName, const std::vector<Parameter>& parameters = {});
-    /// Only for the levels that count as milestones.
+    /// Sends an event for milestone levels only.
     static void SendEventLevelup(int level);
     static void SendEventLogin();
     static void SendEventFirstPayment();
@@ -30,7 +30,7 @@ public:
     static void SendEventEnterScene(const std::string& scene);
     static void SendEventClickButton(const std::string& scene, const std::string& button);
 
-    // How the player came to install the game, as the service tells it.
+    // Callbacks with the source of the installation.
     virtual void onConversionDataSuccess(const std::string& conversionData);
     virtual void onConversionDataFail(const std::string& error);
     virtual void onAppOpenAttribution(const std::string& attributionData);

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-/// How the phone itself is doing.
+/// Battery and network status of the phone.
 class DeviceStatus
 {
 public:
@@ -10,7 +10,7 @@ public:
     enum class Network : int32_t { None, Mobile, Local };
 
     static Battery battery();
-    /// From 0 to 1.
+    /// Returns the charge from 0 to 1.
     static float batteryLevel();
     static Network network();
 };

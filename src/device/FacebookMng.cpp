@@ -33,7 +33,7 @@ void FacebookMng::OnInitComplete(const std::string&)
 
 void FacebookMng::OnGameShown(bool isShown) { Time::setScale(isShown ? 1 : 0); }
 
-// ---- Signing in and out
+// ---- Sign-in and sign-out
 
 void FacebookMng::Login(Listener listener)
 {
@@ -75,7 +75,7 @@ void FacebookMng::Logout(Action listener)
     Social::Logout(std::move(listener));
 }
 
-// ---- What the service knows
+// ---- Profile and friends
 
 void FacebookMng::Request(const std::string& address, const char* answer)
 {

@@ -12,12 +12,12 @@ public:
     void InitSocial(Listener listener) override { Login(std::move(listener)); }
     void Login(Listener listener) override;
     void Logout(Action listener) override;
-    /// They come page by page.
+    /// Requests the friends, which arrive in several pages.
     void RequestFriends() override;
 
-    // The SDK's answers.
+    // Callbacks of the SDK.
     void OnInitComplete(const std::string&);
-    void OnGameShown(bool isShown); // its own pages hide the game
+    void OnGameShown(bool isShown); // false while the SDK's pages cover the game
     void OnLogin(const std::string& error);
     void OnProfile(const std::string& text);
     void OnFriends(const std::string& text);

@@ -3,15 +3,14 @@
 #include "core/MonoSingleton.h"
 #include "engine/Task.h"
 
-/// The players' community, which opens over the game. Its keys are the settings "CommunityConsumerKey",
-/// "CommunitySecretKey", "CommunityId" and "CommunityLoungeId".
+/// Player community over the game. Settings: "CommunityConsumerKey", "CommunitySecretKey", "CommunityId", "CommunityLoungeId".
 class GLinkController : public MonoSingleton<GLinkController>
 {
 public:
-    /// Opens its home page.
+    /// Opens the community's home page.
     void OnClickGlinkButton();
     void SetGameUserId(int64_t userid);
-    /// Starts a new article with a picture of the screen.
+    /// Starts a new article with a screenshot.
     void OnClickScreenShotButton();
 
 protected:

@@ -30,7 +30,7 @@ struct Friends
     FIELDS(result, friends)
 };
 
-/// The service offers its pictures in any size.
+/// Requests a larger profile picture through the address.
 std::string largerPicture(std::string url)
 {
     constexpr std::string_view offered = "sz=50", wanted = "sz=64";
@@ -51,7 +51,7 @@ void GoogleMng::Setup()
 
 void GoogleMng::Login(Listener listener)
 {
-    plugin = nullptr; // it is set up anew
+    plugin = nullptr; // initialized again
     InitSocial(std::move(listener));
 }
 

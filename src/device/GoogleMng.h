@@ -13,7 +13,7 @@ public:
     void Login(Listener listener) override;
     void Logout(Action listener) override;
 
-    // The plug-in's answers, in JSON.
+    // Callbacks of the plug-in, with JSON texts.
     void GoogleSignInFinishedWithAuth(const std::string& text);
     void GoogleSignInFinishedWithLogout(const std::string&) {}
     void GoogleResultFriends(const std::string& text);

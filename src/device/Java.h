@@ -1,12 +1,11 @@
 #pragma once
 
-// The phone's own side: classes of its system and of plug-ins, called by their exact names.
+// Bridge to the phone's Java side: classes of the system and of plug-ins, called by name.
 //
 //     Held<JavaObject> phone = Java::type("com.vantor.main.NativeManager")->call<Held<JavaObject>>("Instance");
 //     auto id = phone->call<std::string>("GetAndroidID");
 //
-// It answers with a message to an object of the scenes, or calls the methods of an object that it was given, on a
-// thread of its own:
+// Replies arrive as messages to a scene object, or as calls to a listener object on another thread:
 //
 //     LAYOUT_HANDLERS(onDialogResult)                        // void onDialogResult(const std::string& result);
 //     phone->call("showDialog", object()->name, "onDialogResult", …);
@@ -15,7 +14,7 @@
 //     listener->on("OnSuccess", [](std::string token) { Frame::post(…); });
 //     service->call("getToken", listener);
 //
-// On a desktop, the classes of device/desktop/ stand in for the phone; a test may offer its own.
+// On a desktop, device/desktop/ implements the classes; tests can register their own.
 
 #include "engine/Slots.h"
 
@@ -26,7 +25,7 @@
 #include <variant>
 #include <vector>
 
-/// There is no such class or method, or it takes something else.
+/// Unknown class or method, or wrong arguments.
 struct JavaError : std::runtime_error
 {
     using std::runtime_error::runtime_error;
@@ -34,7 +33,7 @@ struct JavaError : std::runtime_error
 
 class JavaObject;
 
-/// What passes between the two sides: nothing, a truth value, a number, a text, a list of texts or an object.
+/// Argument or result of a call: null, boolean, number, text, list of texts, or object.
 class JavaValue
 {
 public:
@@ -53,26 +52,26 @@ public:
     }
 
     bool isNull() const { return value_.index() == 0; }
-    /// Nothing reads as the neutral value, anything else of another kind throws a JavaError.
+    /// Converts the value. Null becomes the default value; throws JavaError for another type.
     template <class T> T to() const;
-    /// For people.
+    /// Returns the value as text for messages.
     std::string text() const;
 
 private:
     std::variant<std::monostate, bool, int64_t, double, std::string, std::vector<std::string>, Held<JavaObject>> value_;
 };
 
-/// An object with methods that are called by name; of a class, its static ones.
+/// Object whose methods are called by name. For a class: its static methods.
 class JavaObject
 {
 public:
     using Arguments = std::vector<JavaValue>;
 
-    /// Its class, or the interface that the phone takes it for.
+    /// `className`: its class, or the interface that it implements.
     explicit JavaObject(std::string className) : className_(std::move(className)) {}
     virtual ~JavaObject() = default;
 
-    /// Throws a JavaError, or whatever the method throws.
+    /// Calls a method. Throws JavaError, or any exception of the method.
     template <class Result = JavaValue, class... Values> Result call(const std::string& method, const Values&... values)
     {
         return invoke(method, {JavaValue(values)...}).template to<Result>();
@@ -80,7 +79,7 @@ public:
     virtual JavaValue invoke(const std::string& method, const Arguments& arguments);
     bool has(const std::string& method) const { return methods_.contains(method); }
 
-    /// Gives it a method. Only before others know the object.
+    /// Adds a method. Call it before the object is passed on.
     template <class F> void on(std::string method, F function)
     {
         methods_[std::move(method)] = taking(std::function(std::move(function)));
@@ -114,13 +113,13 @@ private:
 class Java
 {
 public:
-    /// Throws a JavaError when the phone has no such class.
+    /// Returns a class. Throws JavaError if there is none.
     static Held<JavaObject> type(const std::string& name);
 
-    // ---- For the phone's side
-    /// Adds a class, or takes the place of one; it is made when somebody first asks for it.
+    // ---- For implementations of the phone's side
+    /// Registers or replaces a class. `make` runs at its first use.
     static bool offer(const std::string& name, std::function<Held<JavaObject>()> make);
-    /// Any thread: in the next frame, the object of this name gets the text through the handler of this name.
+    /// Sends `text` to a handler of a scene object in the next frame. Any thread.
     static void sendMessage(std::string object, std::string method, std::string text);
 };
 

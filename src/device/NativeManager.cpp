@@ -20,7 +20,7 @@ namespace
 {
 Held<JavaObject> phone() { return Java::type("com.vantor.main.NativeManager")->call<Held<JavaObject>>("Instance"); }
 
-// What was found out once holds until the program ends.
+// Cached until the program ends.
 const Culture* SystemDefault = nullptr;
 std::string SystemRegion, CountryCode;
 
@@ -30,7 +30,7 @@ std::string capitals(std::string text)
     return text;
 }
 
-/// "TW" of "zh-TW".
+/// Returns the region of a culture, such as "TW" for "zh-TW".
 std::string regionOf(const Culture& culture) { return culture.name().substr(culture.name().find('-') + 1); }
 
 std::string countryFrom(const HttpReply& reply)
@@ -59,14 +59,14 @@ std::string readOrMakeId()
     constexpr auto own = std::filesystem::perms::owner_read | std::filesystem::perms::owner_write;
     if (exists(file)) {
         std::error_code ignored;
-        permissions(file, own, ignored); // an older version let everybody read it
+        permissions(file, own, ignored); // earlier versions created it readable for all users
     }
     std::string id = HostFolder::numberIn(App::dataPath());
     if (!id.empty()) return id;
     std::random_device random;
     id = Settings::text(HostFolder::markKey);
     while (id.size() < DeviceNumber::length) id += "0123456789abcdef"[random() % 16];
-    SafeFile kept(file, 0600); // it is a guest's only key
+    SafeFile kept(file, 0600); // private, because it is a guest's only credential
     kept.write(id);
     kept.commit();
     return id;
@@ -137,7 +137,7 @@ void NativeManager::GetCountryCode(Listener requst)
                });
 }
 
-// ---- The device
+// ---- Device
 
 void NativeManager::GetUsedMemory(Callback<void(int)> listener)
 {
@@ -195,7 +195,7 @@ std::future<std::vector<HostEndPoint>> NativeManager::GetHostAddress(const std::
         return endPoints;
     });
     auto endPoints = lookUp.get_future();
-    std::thread(std::move(lookUp)).detach(); // whoever has lost interest does not wait either
+    std::thread(std::move(lookUp)).detach(); // detached, because callers may drop the result
     return endPoints;
 }
 
@@ -217,7 +217,7 @@ void NativeManager::RequestPermission(const std::vector<std::string>& permission
 
 void NativeManager::RequestPermissionResult(const std::string& result)
 {
-    std::vector<PermissionResult> results; // none when the phone says nothing
+    std::vector<PermissionResult> results; // empty for an invalid reply
     Guard("the phone's permissions", [&] { fromJson(Json::parse(result), results); });
     std::exchange(mResultFunction, {})(results);
 }

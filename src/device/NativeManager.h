@@ -10,7 +10,6 @@
 
 class Culture;
 
-/// What the phone said to one permission.
 struct PermissionResult
 {
     std::string permission;
@@ -32,16 +31,15 @@ struct Permission
     static constexpr const char* WRITE_EXTERNAL_STORAGE = "android.permission.WRITE_EXTERNAL_STORAGE";
 };
 
-/// A place to connect to.
 struct HostEndPoint
 {
-    std::string address; // IPv4 or IPv6, in digits
+    std::string address; // numeric IPv4 or IPv6 address
     int port = 0;
 
     friend bool operator==(const HostEndPoint&, const HostEndPoint&) = default;
 };
 
-/// What the game asks of the phone itself. Everything is called on the main thread, and answers come there.
+/// Functions of the phone's operating system. Main thread only; callbacks also run there.
 ///
 ///     NativeManager::showDialog(text("Notice"), text("ErrorConnect"), text("Ok"), "", false, {});
 class NativeManager : public MonoSingleton<NativeManager>
@@ -49,8 +47,8 @@ class NativeManager : public MonoSingleton<NativeManager>
 public:
     using Listener = Callback<void(const std::string&)>;
 
-    /// Asks the player. The listener gets the number of the button: "0", or "1" also when the dialog is dismissed.
-    /// Without a text for the second button there is only the first. Dialogs show one after the other.
+    /// Shows a system dialog; several are queued. Calls the listener with the number of the button: "0", or "1", also when the
+    /// dialog is dismissed. Empty `button1`: only one button.
     static void showDialog(const std::string& title, const std::string& message, const std::string& button0,
                            const std::string& button1, bool cancelable, Listener listener);
     static void ShowToast(const std::string& message);
@@ -58,20 +56,20 @@ public:
     static void HideIndicator();
 
     static const Culture& GetSystemCulture();
-    /// "TW"
+    /// Returns the region of the system, such as "TW".
     static std::string GetSystemRegion();
-    /// The country that the player is in, as "TW"; where that is not known, the player's language.
+    /// Determines the player's country by network address, such as "TW"; if unknown, the language.
     static void GetCountryCode(Listener requst);
 
     static void GetUsedMemory(Callback<void(int)> listener);
     static int GetTotalMemory();
     static std::string GetAndroidID();
-    /// Of this device: made once, and kept in the data folder.
+    /// Returns the device number, which is generated once and stored in the data folder.
     static std::string GetGenerationUniqueID();
     static int GetDisplayWidth(); // in pixels
     static int GetDisplayHeight();
 
-    /// The listener gets the phone's error text.
+    /// Saves a screenshot. Calls the listener with an error message, or an empty text.
     static void ScreenShot(const std::string& fileName, Listener resultFunction);
 
     static bool IsGoogleServices();
@@ -84,12 +82,11 @@ public:
     static void CleanCache();
     static bool addSkipBackupFolder(const std::string&) { return true; }
 
-    /// In the order in which they should be tried; none when the host is not known. It can take long, and nobody has to
-    /// wait for it.
+    /// Resolves a host name. Returns its addresses by preference; none if unknown. Dropping the result does not block.
     static std::future<std::vector<HostEndPoint>> GetHostAddress(const std::string& HostName, int port);
 
     static int CheckPermission(const std::string& permission);
-    /// Throws std::invalid_argument without any permission.
+    /// Requests permissions. Throws std::invalid_argument for an empty list.
     static void RequestPermission(const std::vector<std::string>& permissions,
                                   Callback<void(const std::vector<PermissionResult>&)> resultFunction);
     static void AppDetailsActivity();
@@ -97,7 +94,7 @@ public:
     static void Quit();
     static void AskToQuit();
 
-    // The phone's answers.
+    // Callbacks of the phone.
     void onDialogResult(const std::string& result);
     void onUsedMemory(int result);
     void ScreenShotResultFunction(const std::string& error);
@@ -115,7 +112,7 @@ private:
 
     void ShowFirstDialog();
 
-    std::deque<Dialog> m_Dialogs; // the first one is showing
+    std::deque<Dialog> m_Dialogs; // the first one is visible
     Callback<void(int)> m_ListenerUsedMemory;
     Listener mSceenShotResultFunction;
     Callback<void(const std::vector<PermissionResult>&)> mResultFunction;

@@ -8,7 +8,7 @@
 
 namespace
 {
-/// Nobody waits for what these answer.
+/// Returns a listener that ignores all results.
 Held<JavaObject> silentListener(const std::string& interface)
 {
     auto listener = std::make_shared<JavaObject>("com.vantor.message.MessageService$" + interface);
@@ -23,7 +23,7 @@ void Notification::Setup()
     MessageService = Java::type("com.vantor.message.MessageService");
     NotificationControler = Java::type("com.vantor.message.NotificationControler");
 
-    // It answers on a thread of its own.
+    // The service replies on its own thread.
     const auto setToken = [self = Ref(this)](std::string token) {
         Frame::post([self, token = std::move(token)] {
             if (self) self->mToken = token;

@@ -7,22 +7,22 @@
 
 class JavaObject;
 
-/// Messages that are pushed to the phone.
+/// Push notifications.
 class Notification : public MonoSingleton<Notification>
 {
 public:
     void Setup();
 
-    // These do nothing before Setup.
+    // Without effect before Setup().
     void SubscribeToTopic(const std::string& topic);
     void UnsubscribeFromTopic(const std::string& topic);
-    /// The player can switch each channel off in the phone's settings.
+    /// Creates a notification channel, which the player can disable in the phone's settings.
     void CreateChannel(const std::string& Id, const std::string& name, const std::string& description);
     void RemoveChannel(const std::string& Id);
 
-    /// Empty until the phone has told it.
+    /// Returns the device token; empty until the phone has sent it.
     const std::string& GetDeviceToken() const { return mToken; }
-    /// With the server of the setting "PushRegistration".
+    /// Registers the device with the server in the setting "PushRegistration".
     void RegistToServer(const std::string& userId, const std::string& Id, int type, const std::string& deviceToken);
 
 private:

@@ -2,7 +2,7 @@
 
 #include "device/Social.h"
 
-/// Guests: whoever has this device is the player.
+/// Guest sign-in, identified by the device.
 class PhoneDeviceMng : public Social
 {
 public:

@@ -13,7 +13,7 @@ Held<JavaObject> store()
     return Java::type("com.vantor.iap.InAppPurchaseWithGoogle")->call<Held<JavaObject>>("Instance");
 }
 
-/// Of the plug-in's own object, while that is valid.
+/// Returns the receipt of the plug-in's purchase object, which is only valid during the callback.
 Purchase::ProductReceipt receiptOf(const Held<JavaObject>& purchase)
 {
     const auto products = purchase->call<std::vector<std::string>>("getSkus");
@@ -50,7 +50,7 @@ Held<JavaObject> Purchase::MakeListener(const std::string& interface, ComplitedF
 
 void Purchase::Initializations()
 {
-    // The store may answer when a restart has already taken this object away.
+    // The store may reply after this object was destroyed.
     const Ref self(this);
     const auto purchased = [self](Held<JavaObject> purchase) {
         Answer(self, &Purchase::OnPurchaseSuccess, receiptOf(purchase));

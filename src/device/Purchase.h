@@ -12,7 +12,7 @@
 class JavaObject;
 struct _TABLE_SHOP;
 
-/// The phone's store, where goods are paid for with real money. Its answers come on the main thread, in a later frame.
+/// In-app purchases through the phone's store. Callbacks run on the main thread in a later frame.
 class Purchase : public MonoSingleton<Purchase>
 {
 public:
@@ -23,10 +23,10 @@ public:
 
     struct ProductReceipt
     {
-        std::string id; // of the product
+        std::string id; // product id
         std::string orderNumber;
-        std::string signature; // the store's, of `original`
-        std::string original;  // the purchase as the store wrote it, in JSON
+        std::string signature; // the store's signature of `original`
+        std::string original;  // the store's purchase record, in JSON
 
         std::string ToString() const;
     };
@@ -34,9 +34,9 @@ public:
     struct ProductDetail
     {
         std::string id, title;
-        std::string price; // with its currency, for the player
+        std::string price; // with currency, for display
         std::string currency;
-        std::string note; // what the player should know before he pays, if anything
+        std::string note; // hint for the player before payment; may be empty
 
         std::string ToString() const;
     };
@@ -46,10 +46,10 @@ public:
     using ConsumeComplitedListener = Callback<void(const std::string& id, const std::string& orderNumber)>;
     using ComplitedFailureListener = Callback<void(int code, const std::string& msg)>;
 
-    /// The store that this game is sold in.
+    /// Returns the store for which this build is made.
     static eMARKETTYPE GetMarkeType() { return eMARKETTYPE::MARKETTYPE_PLAYSTORE; }
 
-    /// Once; further calls are ignored. What was paid for and not consumed yet is reported to `purchaseListener`.
+    /// Connects to the store; later calls are ignored. Reports paid but unconsumed purchases to `purchaseListener`.
     void Setup(const std::optional<std::vector<std::string>>& products, InitializationComplitedListener successListener,
                ComplitedFailureListener failureListener, PurchaseComplitedListener purchaseListener);
 
@@ -58,23 +58,23 @@ public:
     void payForProduct(const _TABLE_SHOP* item, const std::string& payload, PurchaseComplitedListener OnSuccess,
                        ComplitedFailureListener OnFailure);
 
-    /// Uses a product up, so that it can be bought again.
+    /// Consumes a product, so that it can be bought again.
     void consumeForPrudct(const std::string& id, ConsumeComplitedListener OnSuccess,
                           ComplitedFailureListener OnFailure);
     void consumeForPrudct(const _TABLE_SHOP& item, ConsumeComplitedListener OnSuccess,
                           ComplitedFailureListener OnFailure);
 
-    /// None when the store does not know the product.
+    /// Returns the store's data of a product. None if the store does not know it.
     std::optional<ProductDetail> GetPrudctDetail(const std::string& id);
     std::optional<ProductDetail> GetPrudctDetail(const _TABLE_SHOP& item);
-    /// What the shop table says, in Taiwan dollars.
+    /// Returns the price in the shop table, in Taiwan dollars.
     static std::string TablePrice(const _TABLE_SHOP& item);
 
 protected:
     void Initializations() override;
 
 private:
-    /// Any thread: calls the listener that is in this slot by then, in a later frame.
+    /// Calls the listener in `slot` in a later frame. Any thread.
     template <class Slot, class... Values> static void Answer(const Ref<Purchase>& self, Slot slot, Values... values);
     Held<JavaObject> MakeListener(const std::string& interface, ComplitedFailureListener Purchase::*failure);
 

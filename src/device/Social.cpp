@@ -21,7 +21,7 @@ void Social::Await(Listener listener)
 
 Task Social::GiveUp()
 {
-    constexpr float timeout = 1200; // the player may have to think of a password there
+    constexpr float timeout = 1200; // seconds; the player may need time to enter a password
     co_await RealSeconds(timeout);
     Log::warning("A sign-in service does not answer.");
     Answer(false);

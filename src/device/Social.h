@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-/// One of them: what it tells of the player, and the road to the service behind it.
+/// Base class of sign-in services, with the player's profile and friends there.
 class Social : public Component
 {
 public:
@@ -20,24 +20,23 @@ public:
     };
 
     bool IsLogin = false;
-    std::string AccountID; // at the service
-    std::string Profile;   // the address of a small picture
+    std::string AccountID; // account id at the service
+    std::string Profile;   // address of a small picture
     std::string Name, Email;
-    std::vector<Friend> mFriends; // as the service last told them
+    std::vector<Friend> mFriends; // last received list
 
     virtual AuthType socialType() const { return AuthType::None; }
-    /// Restores the sign-in of an earlier run.
+    /// Restores the sign-in of the last run.
     virtual void InitSocial(Listener) {}
     virtual void Login(Listener) {}
-    /// A class that has more to do for this calls the one here last.
+    /// Signs out. Overrides call this function at the end.
     virtual void Logout(Action listener);
     virtual void RequestFriends() {}
 
 protected:
-    /// From now on the service's answer is awaited, in the place of one that was awaited before. After some minutes it
-    /// counts as refused.
+    /// Sets the listener for the service's reply, and replaces a previous one. After a timeout, the sign-in counts as refused.
     void Await(Listener listener);
-    /// An answer that comes too late counts for nothing.
+    /// Whether a reply is expected. Later replies are ignored.
     bool IsAwaited() const { return awaiting_.running(); }
     void Answer(bool success);
 

@@ -11,7 +11,7 @@
 
 namespace
 {
-/// Who would not be known again would lose his character. He hears of it, and is not signed in.
+/// Whether the device number can be stored. If not, shows an error and refuses the sign-in: a guest would lose the character.
 bool canBeKnownAgain(const SocialManager::Listener& listener)
 {
     if (Guard("the device's id", [] { NativeManager::GetGenerationUniqueID(); })) return true;
@@ -59,7 +59,7 @@ std::vector<AuthType> SocialManager::Authenticated() const
     return types;
 }
 
-// ---- Signing in and out
+// ---- Sign-in and sign-out
 
 void SocialManager::Login(AuthType type, Listener listener)
 {
@@ -112,7 +112,7 @@ void SocialManager::CheckLogIn(Listener listener)
                             if (success)
                                 startTask(RestoreOthers());
                             else
-                                m_States.main = AuthType::None; // the next run tries it again
+                                m_States.main = AuthType::None; // the next run tries again
                             listener(success);
                         }});
 }
@@ -142,7 +142,7 @@ void SocialManager::Reentrance(AuthType type)
     SaveAuthStates();
 }
 
-// ---- What is kept
+// ---- Storage
 
 void SocialManager::SaveAuthStates() const
 {

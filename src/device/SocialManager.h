@@ -7,58 +7,58 @@
 #include <array>
 #include <unordered_map>
 
-/// Which ways to sign in the player uses, from one run to the next.
+/// The player's sign-ins, stored between runs.
 struct AuthStates
 {
-    static constexpr size_t kinds = 5; // with AuthType::None
+    static constexpr size_t kinds = 5; // including AuthType::None
 
-    AuthType main{}; // the one by which the player plays
+    AuthType main{}; // the main sign-in
     std::array<bool, kinds> authenticated{};
 
     FIELDS(main, authenticated)
 };
 
-/// The player's sign-ins. One of them is the main one; the others are linked to the same account.
+/// Management of the player's sign-ins: a main one, and others linked to the same account.
 ///
 ///     SocialManager::instance()->Login(AuthType::Device, {this, [this](bool success) { … }});
 class SocialManager : public MonoSingleton<SocialManager>
 {
 public:
     using Listener = Social::Listener;
-    static constexpr const char* AuthStatesKey = "AuthStates"; // in the settings
+    static constexpr const char* AuthStatesKey = "AuthStates"; // name of the setting
 
-    /// None when it has not been used yet.
+    /// Returns a service; null if it was not used yet.
     Ref<Social> GetSocial(AuthType type) const;
-    /// None only for a type that there is not.
+    /// Returns a service, which is created if necessary. Null for an invalid type.
     Ref<Social> CreateSocial(AuthType type);
     Ref<Social> MainSocial() const { return GetSocial(m_States.main); }
     AuthType MainSocialType() const { return m_States.main; }
-    /// The player is signed in there.
+    /// Whether the player is signed in with this service.
     bool IsAuthentication(AuthType type) const;
-    /// Empty when the player is not signed in there.
+    /// Returns the account id at a service; empty if not signed in.
     std::string GetSocialID(AuthType type) const;
 
-    /// It becomes the main one if there is none. The listener hears whether it worked.
+    /// Signs in, and makes the service the main one if there is none. Calls the listener with the result.
     void Login(AuthType type, Listener listener);
     void Logout(AuthType type, Action listener);
-    /// From all of them.
+    /// Signs out of all services.
     void Logout(Action listener);
-    /// The host does not know the main sign-in any more: the player signs in anew in the same way.
+    /// Signs in again in the same way after the host has lost the account.
     void Renew(Listener listener);
-    /// Signs in as in the last run. The listener hears whether the main sign-in worked.
+    /// Repeats the sign-ins of the last run. Calls the listener with the result of the main one.
     void CheckLogIn(Listener listener);
-    /// From all of them, and signs in again as it was at an earlier time.
+    /// Signs out of all services, and restores an earlier state.
     void Restore(const AuthStates& earlier);
     const AuthStates& States() const { return m_States; }
-    /// Makes it the main one.
+    /// Makes a service the main one.
     void Reentrance(const Ref<Social>& social) { Reentrance(social->socialType()); }
     void Reentrance(AuthType type);
 
-    /// Signs in first, if need be.
+    /// Requests the friends, after signing in if necessary.
     void RequestFriends(AuthType type, Listener listener);
     void RequestAllFriends();
     void AddFriend(const Social::Friend& data);
-    /// Empty when nobody has this account.
+    /// Return data of a friend; empty if the account is unknown.
     std::string GetFriendProfile(const std::string& id) const;
     std::string GetFriendName(const std::string& id) const;
     void ClearAllData() { m_Friends.clear(); }
@@ -67,10 +67,10 @@ public:
     void ReadAuthStates();
 
 private:
-    /// The player was signed in there, as far as we know.
+    /// Returns the services with which the player was signed in.
     std::vector<AuthType> Authenticated() const;
     Task RestoreOthers();
 
     AuthStates m_States;
-    std::unordered_map<std::string, Social::Friend> m_Friends; // by account
+    std::unordered_map<std::string, Social::Friend> m_Friends; // by account id
 };

@@ -2,7 +2,7 @@
 
 #include "engine/Layout.h"
 
-/// Switches its object off, unless the object is meant for this edition of the game.
+/// Deactivates its object unless `supports` contains this edition of the game.
 class SupportProject : public Component
 {
 public:

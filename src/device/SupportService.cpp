@@ -22,7 +22,7 @@ bool isNow(const std::string& datestart, const std::string& dateend, DateTime no
     return start && end && *start < now && now < *end;
 }
 
-/// A desktop gets what Android phones get.
+/// Whether the entry is for this platform. Desktops count as Android.
 bool isForUs(SupportService::Flag flag)
 {
     return flag == SupportService::Flag::All || flag == SupportService::Flag::Android;
@@ -35,7 +35,7 @@ bool endsWith(const std::string& text, const std::string& end)
 
 std::filesystem::path imageCache() { return App::dataPath() / "ImageCache"; }
 
-/// The entries that the server sent under this name; none when something is wrong with the reply.
+/// Returns the list `name` in the server's reply; none for an invalid reply.
 template <class Entry>
 std::optional<std::vector<Entry>> entriesOf(const HttpReply& reply, const char* request, const char* name)
 {
@@ -52,7 +52,7 @@ std::optional<std::vector<Entry>> entriesOf(const HttpReply& reply, const char* 
 }
 } // namespace
 
-// ---- What is published
+// ---- Notices and banners
 
 bool SupportService::Notice::IsValid() const { return isNow(datestart, dateend, Time::utcNow()) && isForUs(flag); }
 
@@ -64,7 +64,7 @@ bool SupportService::Popup::IsValid() const
 
 std::filesystem::path SupportService::Popup::cacheFile() const
 {
-    // Both texts come from outside: what could lead to another folder, or is no name everywhere, is replaced.
+    // Sanitize the name, which comes from the server: no other folders, and valid on all file systems.
     std::string name = version + '_' + image.substr(image.rfind('/') + 1);
     for (char& c : name)
         if (static_cast<unsigned char>(c) < 0x80 && !std::isalnum(c) && c != '.' && c != '-') c = '_';
@@ -140,7 +140,7 @@ Held<SupportService::Popups> SupportService::ReadBanners(const HttpReply& reply,
     constexpr size_t most = 50;
     received->resize(std::min(received->size(), most));
     for (Popup& popup : *received) {
-        popup.cached = false; // these two are ours, not the server's
+        popup.cached = false; // local fields, not the server's
         popup.viewDate = {};
         if (popup.IsValid()) RequestImage(popups->list.emplace_back(std::make_shared<Popup>(std::move(popup))));
     }
@@ -153,20 +153,20 @@ void SupportService::RequestImage(Held<Popup> popup)
     const auto file = popup->cacheFile();
     popup->cached = exists(file);
     if (popup->cached) return;
-    // What is in the cache is whole, and nothing there is taken away before it is.
+    // Download to another folder, so that the cache contains complete files only.
     const auto arriving = App::dataPath() / "ImageDownload" / file.filename();
     constexpr int64_t longest = 16 << 20;
     Http::send({.url = popup->image, .file = arriving, .sizeLimit = longest},
                {this, [this, popup, file, arriving](const HttpReply& reply) {
                     std::error_code error;
                     if (reply.ok()) rename(arriving, file, error);
-                    popup->cached = exists(file); // another banner may have brought the same image
+                    popup->cached = exists(file); // another banner may have the same image
                     const std::string problem = reply.ok() ? error.message() : reply.error;
                     if (!popup->cached) Log::error(StringMng::Format("{0} : {1} => {2}", popup->image, problem, m_Url));
                 }});
 }
 
-// ---- What is kept
+// ---- Storage
 
 void SupportService::Save() const
 {

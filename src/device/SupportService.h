@@ -8,13 +8,13 @@
 
 #include <filesystem>
 
-/// The notices and banners that the operators publish.
+/// Notices and banners of the operators.
 class SupportService : public SingletonBase<SupportService>
 {
 public:
-    /// Who an entry is for.
+    /// Platform of an entry.
     enum class Flag { None = 0, All = 1, Android = 2, iOS = 3 };
-    /// What follows a notice: the game goes on, or ends; with "Msg", there is a link to look at first.
+    /// Action after a notice: continue (Close) or quit the game. "Msg": the notice has a link.
     enum class Type { Close = 1, Quit = 2, CloseMsg = 3, QuitMsg = 4 };
     enum class ReturnCode { Failed = -1, Error = 0, OK = 1 };
 
@@ -23,7 +23,7 @@ public:
         std::string version;
         Flag flag{};
         Type type{};
-        std::string datestart, dateend; // "yyyyMMddHHmmss", universal time
+        std::string datestart, dateend; // "yyyyMMddHHmmss" in UTC
         std::string title, message, link;
 
         bool IsValid() const;
@@ -31,16 +31,16 @@ public:
         FIELDS(version, flag, type, datestart, dateend, title, message, link)
     };
 
-    /// A banner: a picture with a link.
+    /// Banner: a picture with a link.
     struct Popup
     {
         std::string version;
         Flag flag{};
-        int no = 0;                     // they show in this order
-        std::string datestart, dateend; // "yyyyMMddHHmmss", the device's time
+        int no = 0;                     // display order
+        std::string datestart, dateend; // "yyyyMMddHHmmss" in local time
         std::string title, image, link;
-        bool cached = false; // the image is in cacheFile()
-        DateTime viewDate;   // when the player last chose not to see it for a day
+        bool cached = false; // whether the image is in cacheFile()
+        DateTime viewDate;   // when the player last hid it for a day
 
         bool IsValid() const;
         std::filesystem::path cacheFile() const;
@@ -48,7 +48,7 @@ public:
         FIELDS(version, flag, no, datestart, dateend, title, image, link, cached, viewDate)
     };
 
-    /// Whoever shows a banner holds it, and sees when its image has come.
+    /// Shared with windows, which notice the arrival of an image.
     using PopupList = std::vector<Held<Popup>>;
 
     struct Popups
@@ -60,27 +60,27 @@ public:
         PopupList GetActives() const;
     };
 
-    /// The address of the server; "users/" is added.
+    /// Sets the server's address, to which "users/" is added.
     void Setup(const std::string& url);
 
-    /// The listener gets the first notice that is valid now, or null when there is none.
+    /// Requests the notices. Calls the listener with the first one that is currently valid, or null.
     void RequestNotice(Callback<void(ReturnCode, Held<Notice>)> callback);
     using PopupsListener = Callback<void(ReturnCode, Held<Popups>)>;
-    /// The intro banners: those that are valid now, in their order. Null when the request failed.
+    /// Requests the currently valid intro banners in display order. Null on failure.
     void RequestPopups(PopupsListener callback = {});
-    /// The same for the exit banners.
+    /// Requests the exit banners, like RequestPopups().
     void RequestEnds(PopupsListener callback = {});
 
-    /// There is an intro banner to show.
+    /// Whether there is an intro banner to show.
     bool IsValid() const;
     PopupList GetActives() const;
     PopupList GetActivesOfEnds() const;
 
-    /// Keeps and restores when each intro banner was seen.
+    /// Save and restore the view dates of the intro banners.
     void Save() const;
     void Load();
 
-    /// Deletes the images that nobody needs any more, once all banners that were requested are known.
+    /// Deletes unused images after all banner requests have ended.
     void CleanCache();
 
 protected:
@@ -93,7 +93,7 @@ private:
     void RequestImage(Held<Popup> popup);
 
     std::string m_Url;
-    int requestsRunning = 0;         // for banners
-    bool cleansWhenAnswered = false; // the cache
+    int requestsRunning = 0;         // banner requests
+    bool cleansWhenAnswered = false; // CleanCache() is pending
     Held<Popups> mPopups, mEnds;
 };

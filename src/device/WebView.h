@@ -6,22 +6,21 @@
 
 #include <string>
 
-/// The platform's view of web pages, over the game. Each platform has its own; on a desktop it is
-/// device/desktop/DesktopWebView.cpp. It is there until its object is destroyed.
+/// Web page view over the game, with an implementation for each platform. Closed by destroying its object.
 class WebView : public Component
 {
 public:
-    /// A new one, on an object of its own, which shows nothing yet.
+    /// Creates an empty view on its own object.
     static Ref<WebView> make(const Ref<GameObject>& parent);
 
-    /// Where it lies on the screen, in pixels from the bottom left.
+    /// Sets the position on the screen, in pixels from the bottom left.
     virtual void SetFrame(const Rect& pixels) = 0;
-    /// Loads a page, and shows the view.
+    /// Loads and shows a page.
     virtual void Load(const std::string& url) = 0;
     virtual void GoBack() = 0;
     virtual void GoForward() = 0;
 
     Callback<void(int statusCode, const std::string& url)> OnLoadFinished;
-    /// The page asks to be closed; false: somebody else closes the view.
+    /// The page requests to be closed. Return false if other code closes the view.
     Callback<bool()> OnShouldClose;
 };

@@ -11,9 +11,9 @@ namespace
 {
 COMPONENT(Animator)
 
-constexpr float changeOver = 0.12f; // seconds from one movement to the next, and from one direction to another
+constexpr float changeOver = 0.12f; // seconds of a blend between clips, and of half a turn
 
-constinit std::vector<Animator*> animators; // the active ones; who leaves while they move leaves a gap
+constinit std::vector<Animator*> animators; // the active ones; null if removed during advanceAll()
 const bool joinedAnimation = (Frame::join(Frame::Phase::Animation, Action(Animator::advanceAll)), true);
 } // namespace
 
@@ -104,7 +104,7 @@ std::vector<const Clip*> Animator::clips() const
 
 const Clip* Animator::clipOf(const State& state) const
 {
-    // Somebody may ask before it is first active.
+    // May be called before created().
     const Ref<Skeleton> skeleton = skeleton_ ? skeleton_ : object()->get<Skeleton>();
     return skeleton && skeleton->file ? skeleton->file->findClip(state.clip) : nullptr;
 }
@@ -116,9 +116,9 @@ void Animator::reset()
     setController(controller_);
 }
 
-// ---- From one state to the next
+// ---- State selection
 
-/// Begins what is wanted by now, unless it plays already.
+/// Selects and begins the state for the current parameters, unless it plays already.
 void Animator::choose()
 {
     if (!std::exchange(isChanged_, false) || !controller_) return;
@@ -141,7 +141,7 @@ void Animator::choose()
 
 void Animator::begin(const State* state, bool isOnce, float seconds)
 {
-    if (clip_ && begunIn_ != Time::frame()) { // else nobody has seen it
+    if (clip_ && begunIn_ != Time::frame()) { // a clip that began in this frame was never displayed
         before_ = {clip_, time_};
         satBefore_ = state_ && state_->sits;
         changing_ = changeOver;
@@ -199,21 +199,21 @@ void Animator::advance(float seconds)
         const float faster = state_->speed.empty() ? 1 : value(state_->speed);
         move(std::max(0.0f, seconds * speed * (faster > 0 ? faster : 1)));
     }
-    if (!isActive()) return; // somebody who was told has switched it off
-    // All this lies before what has been set in this frame.
+    if (!isActive()) return; // a listener has deactivated the object
+    // The time step above precedes the parameters set in this frame.
     choose();
-    if (clip_) tellUpTo(time_); // something may happen at its very beginning
+    if (clip_) tellUpTo(time_); // events at time 0
     show(turned(seconds));
 }
 
 void Animator::move(float seconds)
 {
-    constexpr float shortest = 0.01f; // a clip of one moment does not go round
+    constexpr float shortest = 0.01f; // seconds; shorter clips do not loop
     auto isAskedForAgain = [&] {
         return state_->valueName() != "Action" && !state_->when.empty() && state_->holdsFor(value(state_->valueName()));
     };
     const bool goesRound = (isOnce_ ? state_->repeats || isAskedForAgain() : clip_->loops) && clip_->length > shortest;
-    constexpr float mostRounds = 1000; // at once: somebody may play it without end fast
+    constexpr float mostRounds = 1000; // limits the loop below at extreme playback speeds
     float to = time_ + std::min(seconds, mostRounds * std::max(clip_->length, shortest));
     while (to >= clip_->length) {
         if (!tellUpTo(clip_->length)) return;
@@ -227,13 +227,12 @@ void Animator::move(float seconds)
     if (tellUpTo(to)) time_ = to;
 }
 
-/// Tells what happens in the clip up to this time. False when another has begun meanwhile: then the rest does not happen.
+/// Sends the clip's events up to `time`. False if a listener has started another clip: its remaining events are dropped.
 bool Animator::tellUpTo(float time)
 {
     while (nextEvent_ < clip_->events.size() && clip_->events[nextEvent_].time <= time) {
         const ClipEvent& event = clip_->events[nextEvent_++];
-        // What was set before this frame's animation comes after all that has passed by now; what a listener asks for, at
-        // once.
+        // Parameters set before this frame's animation take effect after it; those set by a listener, immediately.
         const bool wasChanged = std::exchange(isChanged_, false);
         const State* const wasAsked = std::exchange(asked_, nullptr);
         const uint32_t begins = begins_;
@@ -246,13 +245,13 @@ bool Animator::tellUpTo(float time)
     return true;
 }
 
-/// By how much it does not show yet where it has turned. Its object turns at once: blows and steps go by that.
+/// Returns the displayed rotation relative to the object's, which turns immediately: combat and movement use it.
 Quat Animator::turned(float seconds)
 {
     const Quat now = object()->worldRotation();
-    if (!facing_ || (state_ && state_->sits)) facing_ = now; // a rider turns with the mount
+    if (!facing_ || (state_ && state_->sits)) facing_ = now; // riders turn with the mount
     const auto behind = [&] { return now.inverse() * *facing_; };
-    constexpr float halfTurn = std::numbers::pi_v<float>; // the longest way
+    constexpr float halfTurn = std::numbers::pi_v<float>; // the largest possible angle
     const float angle = 2 * std::acos(std::min(std::abs(behind().w), 1.0f)), most = halfTurn * seconds / changeOver;
     if (angle <= most) {
         facing_ = now;

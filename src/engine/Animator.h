@@ -7,8 +7,7 @@
 #include <map>
 #include <optional>
 
-/// Which movement plays, by the values and triggers that the game sets: one file for each kind of figure, which ends in
-/// ".controller".
+/// Animation state machine of a kind of figure, from a ".controller" file. The game sets its parameters:
 ///
 ///     {
 ///         "once": [{"when": "Action=10126", "clip": "Attack1", "speed": "AttackSpeed"}, {"when": "Hurt", "clip": "Hurt"}],
@@ -18,21 +17,20 @@
 ///         ]
 ///     }
 ///
-/// What plays once begins when its value or trigger is set, also when it is set again. At its end "Action" becomes 0; if
-/// another value still asks for it, it plays again. Else the first of "while" that holds goes on. A state whose clip the
-/// figure does not have is passed over.
+/// A "once" state starts each time its parameter is set. At its end, "Action" is reset to 0; another parameter that still holds
+/// restarts it. Otherwise the first "while" state whose condition holds plays. States without a clip are skipped.
 class AnimatorController : public Asset
 {
 public:
     struct State
     {
-        std::string when;        // "Run": not 0; "Action=10126"; the name of a trigger. Empty: always
-        std::string name;        // none: as the clip
-        std::string clip, speed; // the value that it is played faster by
-        bool interrupts = false; // what plays once ends when this begins to hold
-        bool alone = false;      // as long as this holds, nothing plays once
-        bool repeats = false;    // goes round, until something else is set: a long spell
-        bool sits = false;       // on a mount: nobody gets there by and by
+        std::string when;        // condition: "Run" (not 0), "Action=10126", or a trigger. Empty: always
+        std::string name;        // empty: the name of the clip
+        std::string clip, speed; // speed: name of the parameter that multiplies the speed
+        bool interrupts = false; // starting this state ends a "once" state
+        bool alone = false;      // blocks "once" states while its condition holds
+        bool repeats = false;    // loops until another parameter is set, as for long casts
+        bool sits = false;       // riding pose: entered and left without a blend
 
         FIELDS(when, name, clip, speed, interrupts, alone, repeats, sits)
 
@@ -48,8 +46,8 @@ public:
 };
 void fromJson(const Json& json, Held<AnimatorController>& controller);
 
-/// Plays the movements of the Skeleton beside it. Its clips and their events go on in time also where nobody sees the
-/// figure, and without a display: the game waits for them. Its values outlast hiding; what played once does not.
+/// Plays the animation clips of the Skeleton on the same object. Clips and their events advance off screen and without a
+/// display, too, because game logic waits for them. Parameters survive deactivation; "once" states do not.
 class Animator : public Component
 {
 public:
@@ -58,24 +56,23 @@ public:
     const Held<AnimatorController>& controller() const { return controller_; }
     void setController(Held<AnimatorController> controller);
 
-    void set(const std::string& name, float value); // "Run", "Action", "AttackSpeed"
+    void set(const std::string& name, float value); // a parameter: "Run", "Action", "AttackSpeed"
     float value(std::string_view name) const;
-    void trigger(const std::string& name); // "Hurt", "111"
-    /// At once, from its beginning or from a later moment, and until a value is set that something else wants: a state of
-    /// the controller, or else a clip.
+    void trigger(const std::string& name); // starts a "once" state: "Hurt", "111"
+    /// Plays a controller state or a clip immediately, from `seconds` on, until a parameter selects another state.
     void play(const std::string& state, float seconds = 0);
-    const std::string& state() const; // the one that plays
+    const std::string& state() const; // name of the current state
     float time() const { return time_; }
 
-    /// Those that the controller names, in its order.
+    /// Returns the clips that the controller names, in its order.
     std::vector<const Clip*> clips() const;
-    /// As new: no values, in its first state. For a figure that is used again.
+    /// Clears all parameters and returns to the first state, for pooled figures.
     void reset();
 
-    /// Everything that a clip tells, in the order of time. Once another clip has begun, nothing of the old one.
+    /// Animation events of the current clip, in time order. Ends with the clip.
     Listeners<const ClipEvent&> onEvent;
 
-    /// Moves all that are active. Called by the engine in each frame.
+    /// Advances all active animators. Called by the engine in each frame.
     static void advanceAll();
 
     LAYOUT_FIELDS((controller_, "controller"), speed)
@@ -102,21 +99,21 @@ private:
     Held<AnimatorController> controller_;
     Ref<Skeleton> skeleton_;
     std::map<std::string, float, std::less<>> values_;
-    bool isChanged_ = true;        // something has been set since the state was chosen
-    const State* asked_ = nullptr; // what is to play once
-    const State* held_ = nullptr;  // of "while", the first that held when the state was chosen
+    bool isChanged_ = true;        // a parameter was set since the last state selection
+    const State* asked_ = nullptr; // "once" state to start next
+    const State* held_ = nullptr;  // first "while" state that held at the last selection
 
-    const State* state_ = nullptr; // the one that plays
-    State single_;                 // that of a clip which the controller does not name
+    const State* state_ = nullptr; // current state
+    State single_;                 // state for a clip that the controller does not name
     const Clip* clip_ = nullptr;
     bool isOnce_ = false;
     float time_ = 0;
     size_t nextEvent_ = 0;
-    uint64_t begunIn_ = 0; // the frame
-    uint32_t begins_ = 0;  // how many states have begun
+    uint64_t begunIn_ = 0; // frame in which the current state began
+    uint32_t begins_ = 0;  // number of states begun so far
 
-    Skeleton::Moment before_;    // from which it changes over
-    bool satBefore_ = false;     // there
-    float changing_ = 0;         // seconds that this still takes
-    std::optional<Quat> facing_; // how it shows itself; none: it has just come
+    Skeleton::Moment before_;    // pose that the blend starts from
+    bool satBefore_ = false;     // whether the previous state was a riding pose
+    float changing_ = 0;         // remaining seconds of the blend
+    std::optional<Quat> facing_; // displayed rotation; none right after activation
 };

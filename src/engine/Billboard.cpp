@@ -27,7 +27,7 @@ MeshCall Billboard::seenBy(const Eye& eye)
     if (mesh_->corners.empty()) return {};
 
     drawn_ = look;
-    drawn_.tint.a = std::min(look.tint.a, 0.998f); // its edges are soft: it is drawn among what is see-through
+    drawn_.tint.a = std::min(look.tint.a, 0.998f); // below 1: drawn in the transparent pass, for its soft edges
     MeshCall call;
     call.mesh = mesh_.get();
     call.look = &drawn_;

@@ -4,23 +4,22 @@
 
 #include <vector>
 
-/// Something in the world that turns to whoever looks at it: particles and trails. Its mesh is made anew for each camera
-/// that sees it; only the last one of a frame sees it quite right.
+/// Billboard: particles and trails, which face the camera. The mesh is rebuilt for each camera that draws it.
 class Billboard
 {
 public:
-    static const std::vector<Billboard*>& all(); // those that show
+    static const std::vector<Billboard*>& all(); // the active ones
 
     struct Eye
     {
         Vec3 place, right, up;
     };
     virtual int layer() const = 0;
-    /// In the space of the world; without a mesh there is nothing to see.
+    /// Returns the draw call with a mesh in world space, facing `eye`. Without a mesh, nothing is visible.
     MeshCall seenBy(const Eye& eye);
 
-    bool shows = true; // else nothing of it is drawn, though it goes on living
-    Look look;         // without a picture of its own it has that of its mesh
+    bool shows = true; // false: simulated, but not drawn
+    Look look;         // without a picture, that of the mesh is used
 
 protected:
     Billboard() { look.unlit = true; }
@@ -29,7 +28,7 @@ protected:
     void hide();
 
     virtual void face(Mesh& mesh, const Eye& eye) = 0;
-    /// Bottom left, top left, top right, bottom right.
+    /// `places`: bottom left, top left, top right, bottom right.
     static void addQuad(Mesh& mesh, const std::array<Vec3, 4>& places, const Rect& uv, Color color);
 
 private:

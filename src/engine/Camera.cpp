@@ -17,13 +17,13 @@ COMPONENT(Camera)
 
 constinit std::vector<Camera*> cameras; // the active ones
 
-/// What of the world lies between its edges, for one camera.
+/// View frustum of a camera, for frustum culling.
 class Frustum
 {
 public:
     explicit Frustum(const Matrix& camera)
     {
-        // The sides, each as a plane: row 3 plus or minus another row of the matrix.
+        // Each side as a plane: row 3 of the matrix plus or minus another row.
         auto row = [&](size_t i) {
             return std::array{camera.columns[i], camera.columns[4 + i], camera.columns[8 + i], camera.columns[12 + i]};
         };
@@ -37,7 +37,7 @@ public:
     bool shows(const Box& box) const
     {
         return std::ranges::all_of(sides_, [&](const auto& side) {
-            // The corner that lies farthest on the inner side.
+            // The corner of the box that is farthest inside the plane.
             return side[0] * (side[0] > 0 ? box.high.x : box.low.x) + side[1] * (side[1] > 0 ? box.high.y : box.low.y) +
                        side[2] * (side[2] > 0 ? box.high.z : box.low.z) + side[3] >
                    0;
@@ -48,11 +48,11 @@ private:
     std::array<std::array<float, 4>, 6> sides_{};
 };
 
-/// The figures of the world are 1.8 m high: what shows smaller than one of them 16 m away is drawn coarsely.
+/// Level of detail: objects that appear smaller than a 1.8 m figure at 16 m use the simplified mesh.
 constexpr float detail = 1.8f / 16;
 constexpr float shadowsUpTo = 30; // metres
 
-/// A light below a camera is its own, and outshines all others.
+/// Returns the light below the camera's object, otherwise the first that shines on the camera's layers. May be null.
 const Light* lightOf(const Camera& camera)
 {
     if (const auto own = camera.object()->getBelow<Light>()) return own.get();
@@ -105,7 +105,7 @@ Vec2 Camera::pixels() const
 
 Matrix Camera::matrix() const
 {
-    // Its object's size plays no role.
+    // The scale of the object is ignored.
     const Quat back = object()->worldRotation().inverse();
     const Vec3 x = back * Vec3(1, 0, 0), y = back * Vec3(0, 1, 0), z = back * Vec3(0, 0, 1), o = -(back * eye());
     const Matrix view{{x.x, x.y, x.z, 0, y.x, y.y, y.z, 0, z.x, z.y, z.z, 0, o.x, o.y, o.z, 1}};
@@ -158,9 +158,9 @@ void Camera::draw(DrawList& list)
 
     const Frustum frustum(list.camera);
     const Vec3 eye = this->eye();
-    const float perMetre = 1 / (2 * std::tan(angle * 0.00872664626f)); // of the screen's height, one metre away
+    const float perMetre = 1 / (2 * std::tan(angle * 0.00872664626f)); // screen heights of 1 m at a distance of 1 m
 
-    // First the bones of all figures move: weapons and riders hang on them.
+    // Update the skeletons first, because weapons and riders are attached to bones.
     struct Shown
     {
         Model* model;
@@ -194,7 +194,7 @@ void Camera::draw(DrawList& list)
     }
 
     for (const auto& [model, skeleton, bounds, distance, isSeen, hasShadow] : all) {
-        // A face is as fine as the figure that it belongs to.
+        // A face uses the level of detail of its whole figure.
         const float figure =
             skeleton ? skeleton->object()->toWorld({0, 1.8f, 0}).y - skeleton->object()->worldPosition().y : 0;
         const float size = std::max(bounds.size().length(), figure) * perMetre / std::max(distance, nearest);
@@ -205,7 +205,7 @@ void Camera::draw(DrawList& list)
         if (skeleton) call.bones = &skeleton->matrices(model->mesh->skin);
         call.distance = distance;
         if (model->isOnGround) call.distance += DrawingOrder::marks;
-        if (model->object()->layer == Terrain::waterLayer) call.distance = DrawingOrder::water; // the rest is on it
+        if (model->object()->layer == Terrain::waterLayer) call.distance = DrawingOrder::water; // drawn before the rest
         if (isSeen) list.meshes.push_back(call);
         if (!hasShadow) continue;
 

@@ -3,31 +3,30 @@
 #include "engine/Component.h"
 #include "engine/Layout.h"
 #include "engine/render/Renderer.h"
-/// Shows the world as it is seen from its object, which looks along its Z axis. A scene can have several: the field's, that
-/// of a cut-scene, those of models in windows.
+/// Camera, looking along its object's Z axis. A scene can have several: for the field, a cut-scene, and models in windows.
 class Camera : public Component
 {
 public:
-    int order = 0;          // one that draws on the screen covers those of a lower order
-    int layers = ~(1 << 8); // what is on other layers it does not see; 8 has the models in windows
-    float angle = 45;       // from the bottom to the top of what it sees, in degrees
+    int order = 0;          // higher ones are drawn later, over the others
+    int layers = ~(1 << 8); // bit mask of the visible layers; layer 8 has the models in windows
+    float angle = 45;       // vertical field of view, in degrees
     float nearest = 0.2f, farthest = 400;
-    Color background{0, 0, 0, 1}; // see-through for models in windows
-    bool isMain = false;          // the field's
+    Color background{0, 0, 0, 1}; // transparent for models in windows
+    bool isMain = false;          // the field's camera
     bool hasFog = true;
-    inline static bool hasShadows = true; // of what moves; weak devices do without
-    Held<RenderTexture> target;           // none: the screen, below the interface
-    Vec3 offset;                          // along its own axes, from where its object stands
+    inline static bool hasShadows = true; // of moving objects; off on slow devices
+    Held<RenderTexture> target;           // null: the screen, below the user interface
+    Vec3 offset;                          // from the object's position, in the camera's axes
 
-    /// The field's camera; none while a cut-scene has switched it off.
+    /// Returns the field's camera; null while a cut-scene has disabled it.
     static Ref<Camera> main();
 
-    /// From the camera through a pixel, counted from the bottom left.
+    /// Returns the ray from the camera through `pixel`, counted from the bottom left.
     Ray ray(Vec2 pixel) const;
-    /// The pixel where a point of the world shows; none behind the camera.
+    /// Returns the pixel of a point in the world; none for points behind the camera.
     std::optional<Vec2> toScreen(Vec3 point) const;
 
-    /// Draws at once, besides the frame.
+    /// Draws immediately, in addition to the frame.
     void render();
 
     LAYOUT_FIELDS(order, layers, angle, nearest, farthest, background, isMain, hasFog)
@@ -40,7 +39,7 @@ protected:
 private:
     void drawFrame(DrawList& list);
     void draw(DrawList& list);
-    Vec3 eye() const;      // where it sees from
-    Vec2 pixels() const;   // of what it draws into
-    Matrix matrix() const; // from the world to what shows
+    Vec3 eye() const;      // position of the camera
+    Vec2 pixels() const;   // size of the target
+    Matrix matrix() const; // view-projection matrix
 };

@@ -43,7 +43,7 @@ void CameraClips::afterUpdated()
     const float farAway = (aims.back() - position_).length();
     places.push_back(position_);
     aims.push_back(position_ + rotation_ * Vec3(0, 0, farAway));
-    // It comes to rest slowly.
+    // Ease out.
     const float at = done * (2 - done) * static_cast<float>(clip_->steps.size());
     const Vec3 place = onPath(places, at);
     object()->setPosition(place);

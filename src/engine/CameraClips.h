@@ -3,7 +3,7 @@
 #include "engine/Component.h"
 #include "engine/Layout.h"
 
-/// Beside a camera: moves it along a path that has a name. Each path ends where the camera stands in its scene.
+/// Moves the camera on the same object along named paths. Each path ends at the camera's position in the scene.
 ///
 ///     "CameraClips": {"clips": [{"name": "Arrival", "seconds": 2, "steps": [{"from": [1, 0.5, -2], "to": [0, 1, 0]}]}]}
 class CameraClips : public Component
@@ -11,21 +11,21 @@ class CameraClips : public Component
 public:
     struct Step
     {
-        Vec3 from, to; // where it is, and the point that it looks at
+        Vec3 from, to; // camera position and look-at point
         FIELDS(from, to)
     };
     struct Clip
     {
         std::string name;
         float seconds = 1;
-        std::vector<Step> steps; // spread evenly over this time; its own place comes last
+        std::vector<Step> steps; // at equal intervals; the camera's position in the scene follows as the last
         FIELDS(name, seconds, steps)
     };
     std::vector<Clip> clips;
 
-    /// Does nothing when there is none of that name.
+    /// Does nothing if there is no clip `name`.
     void play(const std::string& name);
-    /// To its end.
+    /// Jumps to the end of the clip.
     void finish();
 
     LAYOUT_FIELDS(clips)
@@ -35,8 +35,8 @@ protected:
     void afterUpdated() override;
 
 private:
-    Vec3 position_; // of the camera in its scene
+    Vec3 position_; // the camera's in the scene
     Quat rotation_;
-    const Clip* clip_ = nullptr; // that plays
+    const Clip* clip_ = nullptr; // current clip; null: none
     float time_ = 0;
 };

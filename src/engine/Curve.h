@@ -4,9 +4,9 @@
 
 #include <vector>
 
-// What changes in the course of something: a particle's life, a tween, an effect. Moments go from 0 to 1.
+// Interpolation over the course of a particle's life, a tween or an effect. `moment` goes from 0 to 1.
 
-/// Of values at equal distances.
+/// Interpolates between equally spaced values. Returns `without` if there are none.
 template <class T> T during(const std::vector<T>& values, float moment, T without)
 {
     if (values.empty()) return without;
@@ -15,7 +15,7 @@ template <class T> T during(const std::vector<T>& values, float moment, T withou
     return lerp(values[before], values[after], place - static_cast<float>(before));
 }
 
-/// Of points from moment to value, with straight lines between them.
+/// Evaluates a piecewise linear curve of points (moment, value).
 inline float onCurve(const std::vector<Vec2>& curve, float moment)
 {
     if (curve.empty()) return 0;

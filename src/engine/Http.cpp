@@ -14,21 +14,21 @@
 #include <strings.h>
 #include <thread>
 
-/// What the main thread and a transport share of one request.
+/// State of a request, shared by the main thread and a transport.
 struct HttpCall::State
 {
     HttpRequest request;
     bool gameWaits = false;
 
-    // The main thread's.
+    // Main thread only.
     Http::Listener listener;
-    bool needsCall = false; // it ends with its HttpCall
+    bool needsCall = false; // cancelled with its HttpCall
     bool running = true;
-    double deadline = std::numeric_limits<double>::infinity(); // of Time::real()
+    double deadline = std::numeric_limits<double>::infinity(); // in Time::real()
 
     std::atomic<int64_t> received = 0, length = 0;
 
-    // Guarded by the mutex until it is complete; from then on they do not change.
+    // Guarded by the mutex until `complete`; constant afterwards.
     std::mutex mutex;
     bool complete = false;
     HttpReply reply;
@@ -46,7 +46,7 @@ struct HttpCall::State
     }
 };
 
-/// From here on neither the reply nor the file changes any more. False when that was so already.
+/// Completes the request: reply and file no longer change. False if it was complete before.
 bool HttpCall::State::end(std::string error)
 {
     std::lock_guard lock(mutex);
@@ -55,7 +55,7 @@ bool HttpCall::State::end(std::string error)
     if (error.empty() && reply.isHttpError()) error = "HTTP error " + std::to_string(reply.status);
     if (error.empty() && !request.file.empty()) {
         try {
-            openFile(); // of an empty body, too
+            openFile(); // creates the file for an empty body, too
             file->commit();
         } catch (const std::exception& failure) {
             error = failure.what();
@@ -70,7 +70,7 @@ bool HttpCall::State::end(std::string error)
 
 namespace
 {
-/// Sends requests through the network, on a thread of its own.
+/// Network transport, with libcurl on its own thread.
 class CurlTransport final : public HttpTransport
 {
     struct Transfer
@@ -88,12 +88,12 @@ class CurlTransport final : public HttpTransport
             for (const auto& [name, value] : request.headers)
                 headers = curl_slist_append(headers, (name + ": " + value).c_str());
 
-            // TLS certificates are checked by default: without a pin, they need the signature of an authority.
+            // libcurl verifies certificates by default; a pinned key replaces that.
             const bool isPinned = !request.tlsPin.empty();
             if (isPinned) {
-                // Without this prefix, the option would be the name of a file.
+                // Without the prefix "sha256//", libcurl takes the value as a file name.
                 set(CURLOPT_PINNEDPUBLICKEY, ("sha256//" + request.tlsPin).c_str());
-                set(CURLOPT_SSLVERSION, static_cast<long>(CURL_SSLVERSION_TLSv1_3)); // a certificate is mandatory there
+                set(CURLOPT_SSLVERSION, static_cast<long>(CURL_SSLVERSION_TLSv1_3)); // requires a certificate
                 set(CURLOPT_SSL_VERIFYPEER, 0L);
                 set(CURLOPT_SSL_VERIFYHOST, 0L);
             }
@@ -103,7 +103,7 @@ class CurlTransport final : public HttpTransport
             set(CURLOPT_FOLLOWLOCATION, 1L);
             set(CURLOPT_MAXREDIRS, 10L);
             set(CURLOPT_NOSIGNAL, 1L);
-            // The game's line goes straight to the host as well. A proxy does not even know the player's own machine.
+            // No proxy: the game's own connection is direct, too, and a proxy cannot reach the player's local service.
             set(CURLOPT_NOPROXY, "*");
             set(CURLOPT_HTTPHEADER, headers);
             if (request.post) {
@@ -111,7 +111,7 @@ class CurlTransport final : public HttpTransport
                 set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request.body.size()));
                 set(CURLOPT_POSTFIELDS, request.body.data());
             }
-            // A phone that changes networks loses connections without being told. The game must hear of it.
+            // Detects connections that are dead after a change of the network, as on phones.
             set(CURLOPT_CONNECTTIMEOUT, 30L);
             set(CURLOPT_LOW_SPEED_LIMIT, 100L);
             set(CURLOPT_LOW_SPEED_TIME, 60L);
@@ -137,7 +137,7 @@ class CurlTransport final : public HttpTransport
             std::string_view line(data, size);
             while (line.ends_with('\n') || line.ends_with('\r')) line.remove_suffix(1);
             if (line.starts_with("HTTP/")) {
-                self->received.clear(); // another answer, after a redirection
+                self->received.clear(); // headers of another reply, after a redirection
             } else if (const size_t colon = line.find(':'); colon != line.npos) {
                 const size_t value = std::min(line.find_first_not_of(" \t", colon + 1), line.size());
                 self->received.emplace_back(line.substr(0, colon), line.substr(value));
@@ -151,7 +151,7 @@ class CurlTransport final : public HttpTransport
 
         static size_t onBody(const char* data, size_t, size_t size, Transfer* self)
         {
-            bool isTaken = false; // curl does not go on after an exception
+            bool isTaken = false; // exceptions must not pass through libcurl
             Guard("a download", [&] { isTaken = self->exchange->receive({data, size}); });
             return isTaken ? size : CURL_WRITEFUNC_ERROR;
         }
@@ -208,20 +208,21 @@ private:
                 std::erase_if(transfers_, [&](const auto& each) { return each.get() == transfer; });
             }
             std::erase_if(transfers_, [](const auto& transfer) { return transfer->exchange->cancelled(); });
-            const int longest = transfers_.empty() ? 60'000 : 200; // milliseconds, to notice what was cancelled
+            const int longest =
+                transfers_.empty() ? 60'000 : 200; // milliseconds; short enough to notice cancelled ones
             curl_multi_poll(multi_, nullptr, 0, longest, nullptr);
         }
     }
 
     CURLM* multi_ = nullptr;
-    std::vector<std::unique_ptr<Transfer>> transfers_; // the thread's
+    std::vector<std::unique_ptr<Transfer>> transfers_; // used by the thread only
     std::mutex mutex_;
     std::vector<std::unique_ptr<HttpExchange>> fresh_;
     std::atomic<bool> stopping_ = false;
     std::thread thread_;
 };
 
-/// Made when it is first needed: so it ends before the libraries that its thread uses.
+/// Lazily created, so that its thread ends before the libraries that it uses.
 HttpTransport& network()
 {
     static CurlTransport transport;
@@ -237,15 +238,15 @@ void cancel(State& state)
     state.end("cancelled");
 }
 
-/// On the main thread, once it is complete.
+/// Calls the listener of a complete request. Main thread only.
 void deliver(State& state)
 {
-    if (!std::exchange(state.running, false)) return; // cancelled meanwhile
+    if (!std::exchange(state.running, false)) return; // cancelled
     const auto listener = std::exchange(state.listener, nullptr);
     Guard("a web reply", [&] { listener(state.reply); });
 }
 
-/// True when its time is up and it has ended for that reason.
+/// Ends the request when its deadline has passed. Returns whether it did.
 bool endWhenOverdue(State& state)
 {
     return Time::real() >= state.deadline && state.end("there was no complete answer in time");
@@ -278,7 +279,7 @@ struct Service
 
     void lookAfterRunning()
     {
-        for (const auto& state : std::vector(running)) { // listeners may send more
+        for (const auto& state : std::vector(running)) { // a copy, because listeners may send requests
             const Ref<Object>& owner = state->listener.owner();
             if (owner.serial() != 0 && !owner) cancel(*state);
             if (endWhenOverdue(*state)) deliver(*state);
@@ -294,7 +295,7 @@ Service& service()
 }
 } // namespace
 
-// ---- For those who ask
+// ---- Client side
 
 HttpRequest HttpRequest::form(std::string url, const HttpFields& fields)
 {
@@ -368,7 +369,7 @@ HttpReply Http::sendAndWait(HttpRequest request)
 
 void Http::setTransport(std::shared_ptr<HttpTransport> transport) { service().transport = std::move(transport); }
 
-// ---- For those who answer
+// ---- Transport side
 
 HttpExchange::HttpExchange(std::shared_ptr<HttpCall::State> state) : state_(std::move(state)) {}
 HttpExchange::~HttpExchange() { complete("the connection was lost"); }
@@ -407,7 +408,7 @@ bool HttpExchange::receive(std::string_view bytes)
             }
             if (request.file.empty()) {
                 state_->reply.body += bytes;
-            } else if (!state_->reply.isHttpError()) { // the page that explains an error is no download
+            } else if (!state_->reply.isHttpError()) { // the body of an error page is not the requested file
                 state_->openFile();
                 state_->file->write(bytes);
             }

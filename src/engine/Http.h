@@ -1,8 +1,8 @@
 #pragma once
 
-// Requests to web servers, carried out in the background.
+// HTTP client; requests run in the background.
 //
-// In a waiting task (the request ends with the task):
+// In a coroutine (the request ends with the task):
 //
 //     HttpCall call = Http::send({.url = address, .file = target});
 //     while (call.running()) {                            // or just: co_await call;
@@ -28,44 +28,41 @@
 struct HttpRequest
 {
     std::string url = {}; // http or https
-    bool post = false;    // else it is a GET
+    bool post = false;    // false: GET
     HttpFields headers = {};
-    std::string body = {}; // of a POST; may stay empty
-    /// Where the reply's body goes, instead of into memory. Missing folders are made. The file is replaced
-    /// when the download is complete, and left alone when it fails.
+    std::string body = {}; // of a POST; may be empty
+    /// File for the reply's body; empty: memory. Creates missing folders. A failed download leaves an existing file unchanged.
     std::string file = {};
-    /// Of an https address: the server's certificate needs this publicKeyPin, and no authority. Nothing is sent to others.
+    /// Pinned public key for an https address, in place of a certificate authority. The request fails for any other key.
     std::string tlsPin = {};
-    /// Real seconds for everything. Without one, a reply in memory gets five minutes, and a file as many as it needs, if
-    /// more than next to nothing moves each minute.
+    /// Timeout in real seconds. 0: five minutes; for downloads into a file, only a minute without progress.
     double timeLimit = 0;
-    /// The most bytes of the reply's body that are taken, far more than honest servers send. 0: 16 MiB in memory, 512 MiB
-    /// in a file.
+    /// Maximum bytes of the reply's body. 0: 16 MiB in memory, 512 MiB in a file.
     int64_t sizeLimit = 0;
 
-    /// A POST of these fields as a multipart form.
+    /// Returns a POST of `fields` as a multipart form.
     static HttpRequest form(std::string url, const HttpFields& fields);
 };
 
 struct HttpReply
 {
-    int status = 0;           // 0 when no answer came
-    std::string error = {};   // why it failed, in words; empty when it did not
-    HttpFields headers = {};  // as received; a name may come more than once
-    std::string body = {};    // unless it went into a file
-    int64_t received = 0;     // bytes of the body that arrived
-    bool isFileError = false; // it arrived, but could not be written into its file
-    bool isTooLong = false;   // for what is taken of an answer
-    bool hasOtherKey = false; // the server does not speak TLS, or not with the pinned key
+    int status = 0;           // 0 without a reply
+    std::string error = {};   // error message; empty on success
+    HttpFields headers = {};  // as received; names can repeat
+    std::string body = {};    // empty for a download into a file
+    int64_t received = 0;     // bytes of the body
+    bool isFileError = false; // the download could not be written to its file
+    bool isTooLong = false;   // the body exceeds the size limit
+    bool hasOtherKey = false; // no TLS, or not with the pinned key
 
     bool ok() const { return error.empty(); }
-    bool isHttpError() const { return status >= 400; }                              // the server refused
-    bool isNetworkError() const { return !ok() && !isHttpError() && !isFileError; } // no answer, or not all of it
-    /// The first header of this name, in any case; empty without one.
+    bool isHttpError() const { return status >= 400; }                              // the server refused the request
+    bool isNetworkError() const { return !ok() && !isHttpError() && !isFileError; } // no reply, or an incomplete one
+    /// Returns the first header of this name, ignoring case; empty without one.
     std::string header(std::string_view name) const;
 };
 
-/// A request that was sent. Main thread only. Without a listener, it is cancelled when its HttpCall goes.
+/// Handle of a sent request. Main thread only. Destroying it cancels a request without a listener.
 class HttpCall
 {
 public:
@@ -82,14 +79,14 @@ public:
     ~HttpCall();
 
     bool running() const;
-    float progress() const; // 0 to 1; 0 while the length is not known
+    float progress() const; // 0 to 1; 0 while the length is unknown
     int64_t received() const;
-    /// Its listener will not hear of it; its file stays as it was.
+    /// Cancels the request: the listener is not called, and the target file is left unchanged.
     void cancel();
-    /// Once it is no longer running.
+    /// Valid once running() is false.
     const HttpReply& reply() const;
 
-    /// `co_await call;` waits until it is no longer running. Only a named one: see Task.h.
+    /// `co_await call;` waits for the end of the request. `call` must be a named variable: see Task.h.
     auto operator co_await() &
     {
         return Until([this] { return !running(); });
@@ -101,24 +98,24 @@ private:
 
 class HttpTransport;
 
-/// Main thread only.
+/// HTTP client. Main thread only.
 class Http
 {
 public:
     using Listener = Callback<void(const HttpReply&)>;
 
     [[nodiscard]] static HttpCall send(HttpRequest request);
-    /// The listener hears of the end, also of a failure, at the start of a frame. Null: nobody wants to know.
+    /// Calls the listener at the start of a frame, on success and on failure. Null: fire and forget.
     static HttpCall send(HttpRequest request, Listener listener);
-    /// Holds up the game until the reply is there.
+    /// Blocks the game until the reply has arrived.
     static HttpReply sendAndWait(HttpRequest request);
 
-    /// Sends the requests another way from now on; null: through the network.
+    /// Replaces the transport for later requests; null: the network.
     static void setTransport(std::shared_ptr<HttpTransport> transport);
 };
 
-// ---- Other ways for requests to travel. A test lets the client and the game service exchange them in
-// memory, so that a simulated minute does not outrun a real socket:
+// ---- Custom transports. Tests use one to exchange requests with the game service in memory, because a simulated
+// minute must not outrun a real socket:
 //
 //     struct InMemory : HttpTransport
 //     {
@@ -130,8 +127,7 @@ public:
 //     …                                                  // whenever a request is due:
 //     service->waiting[0]->answer(200, {}, "{}");
 
-/// One request on its way, with the means to answer it from any thread. Destroying it before it is complete
-/// is a lost connection.
+/// A pending request, which any thread can answer. Destroying it before complete() reports a lost connection.
 class HttpExchange
 {
 public:
@@ -139,17 +135,17 @@ public:
     ~HttpExchange();
 
     const HttpRequest& request() const;
-    /// The game stands still until this one is complete: answer it within send(), or from another thread.
+    /// Whether the main thread is blocked until the reply: answer within send(), or from another thread.
     bool gameWaits() const;
     bool cancelled() const;
 
     void answer(int status, HttpFields headers = {}, std::string_view body = {});
 
-    // The same in pieces. After a redirection it begins again.
+    // Sends the reply in pieces. begin() again after a redirection.
     void begin(int status, HttpFields headers);
-    bool receive(std::string_view bytes); // false: it is over, send no more
+    bool receive(std::string_view bytes); // false: cancelled or failed, send no more
     void complete(std::string error = {});
-    /// Before complete(), with an error.
+    /// Reports a TLS key other than the pinned one. Call before complete(), which needs an error.
     void foundOtherKey();
 
 private:

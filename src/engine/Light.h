@@ -3,15 +3,14 @@
 #include "engine/Component.h"
 #include "engine/Layout.h"
 
-/// A light that comes from one direction: the way in which its object looks. A scene has one sun; models in windows
-/// have a light of their own, on their layer.
+/// Directional light along its object's Z axis. A scene has one sun; models in windows have their own light on their layer.
 class Light : public Component
 {
 public:
     Color color{1, 0.86f, 0.66f};
     float intensity = 1;
-    float shadowStrength = 0.4f; // 0: none
-    int layers = ~(1 << 8);      // what it shines on
+    float shadowStrength = 0.4f; // 0: no shadows
+    int layers = ~(1 << 8);      // bit mask of the lit layers
 
     LAYOUT_FIELDS(color, intensity, shadowStrength, layers)
 
@@ -22,12 +21,11 @@ protected:
     void disabled() override;
 };
 
-/// The air of the scene: what comes from all sides, and how far one sees. The settings of the scene that was loaded last
-/// count; without any, an evening without fog.
+/// Ambient light and fog of the scene. The scene that was loaded last applies; the default is an evening without fog.
 class Atmosphere : public Component
 {
 public:
-    Color sky{0.46f, 0.44f, 0.56f}, ground{0.34f, 0.26f, 0.24f}; // light from above and from below
+    Color sky{0.46f, 0.44f, 0.56f}, ground{0.34f, 0.26f, 0.24f}; // ambient light from above and from below
     bool hasFog = false;
     Color fog{0.72f, 0.52f, 0.46f};
     float fogStart = 40, fogEnd = 200; // in metres

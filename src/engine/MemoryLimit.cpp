@@ -10,12 +10,12 @@
 namespace
 {
 #if defined(__SANITIZE_ADDRESS__) || defined(__SANITIZE_THREAD__)
-constexpr bool isLimited = false; // they take terabytes of addresses
+constexpr bool isLimited = false; // sanitizers reserve terabytes of address space
 #else
 constexpr bool isLimited = true;
 #endif
 
-/// Gives what it was before.
+/// Sets the limit to `most` bytes. Returns the previous one.
 rlim_t exchange(rlim_t most)
 {
     rlimit limit{};
@@ -26,7 +26,7 @@ rlim_t exchange(rlim_t most)
     return before;
 }
 
-/// What the limit counts, in bytes: also what is only reserved, as the drivers of graphics cards do by the gigabyte.
+/// Returns the bytes that RLIMIT_DATA counts, including memory that graphics drivers only reserve.
 rlim_t taken()
 {
     rlim_t pages = 0;
@@ -35,7 +35,7 @@ rlim_t taken()
     return pages * static_cast<rlim_t>(sysconf(_SC_PAGESIZE));
 }
 
-rlim_t other = RLIM_INFINITY; // what programs that are started have
+rlim_t other = RLIM_INFINITY; // the previous limit, which child processes get
 } // namespace
 
 void MemoryLimit::set()
@@ -43,7 +43,7 @@ void MemoryLimit::set()
     if (!isLimited) return;
     const rlim_t most = taken() + ContentLimits::memory;
     other = exchange(most);
-    if (other < most) exchange(other); // somebody wants it to have less
+    if (other < most) exchange(other); // keep a stricter limit of the system
 }
 
 MemoryLimit::Lifted::Lifted() { other = exchange(other); }

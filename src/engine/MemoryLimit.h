@@ -1,13 +1,13 @@
 #pragma once
 
-/// What the client may take of the memory (ContentLimits::memory) from now on, once its window is open. What wants more
-/// throws, and the rest goes on: content that asks for too much does not stop the machine.
+/// Memory limit of the process (ContentLimits::memory above its current use), set once the window is open. Larger allocations
+/// throw, so that oversized content does not exhaust the machine.
 class MemoryLimit
 {
 public:
     static void set();
 
-    /// For a program that is started while this lives: it would have the same limit.
+    /// Suspends the limit in this scope, because child processes inherit it.
     class Lifted
     {
     public:

@@ -7,29 +7,29 @@
 
 class Skeleton;
 
-/// One mesh of a creature or thing. A figure has several: face, hair, armour, weapon.
+/// Draws a mesh of a creature or object. A figure has several: face, hair, armour, weapon.
 class Model : public Component
 {
 public:
-    Held<Mesh> mesh;    // "Models/Human.glb#ArmorK". Without one it is a plain shape of its size
-    Vec3 size{1, 2, 1}; // in metres, standing on the ground; with a mesh: of that, at rest
+    Held<Mesh> mesh;    // "Models/Human.glb#ArmorK". Null: a box of `size`
+    Vec3 size{1, 2, 1}; // in metres, standing on the ground; with a mesh: its size at rest
     Look look;
     bool castsShadow = true;
-    bool shows = true;           // else nothing of it is drawn, though it goes on living
-    bool isAroundCamera = false; // a sky: it moves along with each camera, behind all else
-    bool isOnGround = false;     // a mark: whatever is see-through and stands there is seen before it
+    bool shows = true;           // false: simulated, but not drawn
+    bool isAroundCamera = false; // skybox: moves with each camera, behind everything else
+    bool isOnGround = false;     // ground mark: drawn before other transparent objects
 
-    /// What bends it; none: the nearest above.
+    /// The skeleton that deforms the mesh; null: the nearest on a parent object.
     Ref<Skeleton> skeleton;
 
     void setMesh(Held<Mesh> mesh);
-    /// None when its mesh is stiff.
+    /// Returns the skeleton that deforms the mesh; null for a rigid mesh.
     Ref<Skeleton> bentBy();
-    /// In the world, as at rest.
+    /// Returns the bounding box in the world, in the rest pose.
     Box worldBounds() const;
-    /// In the world, with room for all that its skeleton does with it now.
+    /// Returns a bounding box in the world that contains every pose of the skeleton at its current position.
     Box worldReach();
-    /// The main camera has seen it in this frame or the last one.
+    /// Whether the main camera drew the model in this frame or the last one.
     bool isOnScreen() const;
 
     static const std::vector<Model*>& all(); // the active ones
@@ -43,5 +43,5 @@ protected:
 
 private:
     friend class Camera;
-    uint64_t seen_ = 0; // the frame in which the main camera saw it last
+    uint64_t seen_ = 0; // the last frame in which the main camera drew the model
 };

@@ -26,7 +26,7 @@ Ref<GameObject> Skeleton::bone(std::string_view name)
     return found < 0 ? nullptr : objects_[static_cast<size_t>(found)];
 }
 
-// ---- Moving
+// ---- Poses
 
 void Skeleton::stand(Moment from, Moment to, float share, const Quat& turned)
 {
@@ -82,15 +82,15 @@ void Skeleton::show()
 Box Skeleton::reach(const Box& rest)
 {
     if (!file || file->bones.empty()) return rest;
-    // It turns around its first bone.
+    // The figure rotates around its root bone.
     const Vec3 root = file->bones.front().rest.position, now = pose().front().position;
     const Vec3 low = rest.low - root, high = rest.high - root;
     const float farthest = Vec3(std::max(-low.x, high.x), std::max(-low.y, high.y), std::max(-low.z, high.z)).length();
-    const Vec3 all = Vec3(1, 1, 1) * (farthest * 1.2f); // arms rise
+    const Vec3 all = Vec3(1, 1, 1) * (farthest * 1.2f); // margin for raised arms
     return {now - all, now + all};
 }
 
-// ---- Bending meshes
+// ---- Skinning
 
 const std::vector<BoneMatrix>& Skeleton::matrices(const Held<const Skin>& skin)
 {

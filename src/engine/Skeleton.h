@@ -6,43 +6,39 @@
 
 #include <list>
 
-/// The bones of a figure, as objects below its own: weapons, riders and effects are hung on them. An Animator beside it
-/// moves them; code may do so, too, where nothing else does.
+/// The bones of a figure, as child objects for weapons, riders and effects. Moved by the Animator beside it, or by code.
 class Skeleton : public Component
 {
 public:
     Held<ModelFile> file;
 
-    /// The object of a bone; none when there is no such bone. Also before the figure has ever been active.
+    /// Returns the object of a bone; null if there is no such bone. Can be called before the first activation.
     Ref<GameObject> bone(std::string_view name);
 
-    /// A clip of the file, at one of its moments.
+    /// A clip and a time in it, which define a pose.
     struct Moment
     {
-        const Clip* clip = nullptr; // none: at rest
+        const Clip* clip = nullptr; // null: the rest pose
         float time = 0;
 
         friend bool operator==(const Moment&, const Moment&) = default;
     };
-    /// It stands so, or between two moments: `share` of the way to the second; and turned as a whole. The bones are moved
-    /// only when somebody looks.
+    /// Sets the pose: `from` blended with `to` by `share` (0 to 1), the whole rotated by `turned`. Updates the bones lazily.
     void stand(Moment moment) { stand(moment, moment, 1); }
     void stand(Moment from, Moment to, float share, const Quat& turned = {});
 
-    /// Where all bones are now, each relative to its parent, in the order of the file. Call posed() after writing.
+    /// Returns the transforms of all bones relative to their parents, in the file's order. Call posed() after changing them.
     std::vector<Transform>& pose();
     void posed() { isShown_ = false; }
 
-    /// Holds the whole figure, however its clip bends it and wherever it leads it. `rest`: a mesh of it at rest, in the
-    /// space of the skeleton's object.
+    /// Returns a box that contains the figure in every pose at its current position. `rest`: bounding box of its mesh in the
+    /// rest pose, in the space of the skeleton's object.
     Box reach(const Box& rest);
 
-    /// Moves the objects to where the bones are. Who looks at a bone's object between two frames calls it first; a camera
-    /// does for every figure that it sees.
+    /// Moves the bones' objects to the current pose. Call it before reading them; cameras do so for visible figures.
     void show();
 
-    /// From the mesh at rest into the space of the skeleton's object, for each bone of the skin. They stay where they are
-    /// as long as the skin exists.
+    /// Returns the skinning matrix of each bone of `skin`, from the rest pose into the object's space. Valid as long as `skin`.
     const std::vector<BoneMatrix>& matrices(const Held<const Skin>& skin);
 
     LAYOUT_FIELDS(file)
@@ -58,14 +54,14 @@ private:
     Moment from_, to_;
     float share_ = 1;
     Quat turned_;
-    bool isPosed_ = true, isShown_ = false; // pose_ is as asked for; the objects are, too
+    bool isPosed_ = true, isShown_ = false; // whether pose_ and the objects match the requested pose
 
-    std::vector<BoneMatrix> inModel_; // each bone, in the space of the skeleton's object
-    uint32_t version_ = 0;            // of these
+    std::vector<BoneMatrix> inModel_; // bone transforms in the space of the skeleton's object
+    uint32_t version_ = 0;            // incremented with each change of inModel_
     struct Bound
     {
         std::weak_ptr<const Skin> skin;
-        std::vector<int> bones; // which of ours each of the skin's is
+        std::vector<int> bones; // index in `file` for each bone of the skin
         std::vector<BoneMatrix> matrices;
         uint32_t version = 0;
     };

@@ -9,9 +9,9 @@ namespace
 {
 COMPONENT(Sky)
 
-constexpr float far = 300; // metres: nothing of the world is behind it
+constexpr float far = 300; // metres; beyond all other objects
 
-/// By its direction: degrees from Z towards X, and above the horizon.
+/// Returns the unit vector for an azimuth (degrees from Z towards X) and an elevation above the horizon.
 Vec3 direction(float around, float up)
 {
     constexpr float radians = 0.0174532925f;
@@ -19,7 +19,7 @@ Vec3 direction(float around, float up)
     return {std::sin(around * radians) * flat, std::sin(up * radians), std::cos(around * radians) * flat};
 }
 
-/// Surfaces that are seen from their middle.
+/// Mesh builder for surfaces that are seen from the inside.
 struct Dome
 {
     std::shared_ptr<Mesh> mesh = std::make_shared<Mesh>();
@@ -33,7 +33,7 @@ struct Dome
         mesh->vertices.push_back(vertex);
         return static_cast<uint32_t>(mesh->vertices.size() - 1);
     }
-    /// Between two lines from left to right, an upper and a lower one.
+    /// Adds the triangles between an upper and a lower row of `count` vertices.
     void join(uint32_t upper, uint32_t lower, uint32_t count)
     {
         for (uint32_t i = 0; i + 1 < count; ++i)
@@ -68,11 +68,11 @@ void Sky::afterUpdated()
 
 Held<Mesh> Sky::make(Color horizon, float sunAngle) const
 {
-    constexpr uint32_t around = 97; // the last is the first
+    constexpr uint32_t around = 97; // vertices in a ring; the last repeats the first
     auto angle = [](uint32_t i) { return static_cast<float>(i) * 360 / (around - 1); };
     Dome dome;
 
-    // The air: brighter around the sun.
+    // Air gradient, brighter around the sun.
     uint32_t above = 0;
     for (const float up : {90.0f, 55.0f, 32.0f, 18.0f, 8.0f, 0.0f, -12.0f, -90.0f}) {
         const auto first = static_cast<uint32_t>(dome.mesh->vertices.size());
@@ -98,7 +98,7 @@ Held<Mesh> Sky::make(Color horizon, float sunAngle) const
     for (uint32_t i = 0; i < corners; ++i)
         dome.mesh->corners.insert(dome.mesh->corners.end(), {centre, centre + 1 + (i + 1) % corners, centre + 1 + i});
 
-    // Two ranges of hills, the farther one paler.
+    // Two ranges of hills; the farther one is paler.
     for (const int range : {0, 1}) {
         const float distance = far * (range ? 0.9f : 0.94f);
         const Color top = lerp(horizon, hills, range ? 1.0f : 0.55f), foot = lerp(horizon, hills, range ? 0.45f : 0.1f);

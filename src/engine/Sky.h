@@ -6,15 +6,14 @@
 
 class Model;
 
-/// What is behind all else outdoors: the air from the horizon up, the sun, and far hills. At the horizon it has the colour
-/// of the fog.
+/// Skybox: gradient, sun disc and distant hills. The horizon has the fog's colour.
 class Sky : public Component
 {
 public:
     Color zenith = Color::rgb(0x8487A6);
     Color sun = Color::rgb(0xFFEBB8); // the disc
-    float sunSize = 8;                // how wide it is, in degrees
-    float sunHeight = 15;             // degrees above the horizon; it stands where the light comes from
+    float sunSize = 8;                // diameter in degrees
+    float sunHeight = 15;             // degrees above the horizon; the direction is that of the light
     Color hills = Color::rgb(0xA87B78);
     float hillHeight = 11; // degrees
 

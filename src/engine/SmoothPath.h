@@ -4,5 +4,5 @@
 
 #include <vector>
 
-/// On a smooth curve through all points: at 0 it is the first one, at 1 the second. There is one at least.
+/// Returns a point on a smooth curve through all points: 0 is the first, 1 the second. `points` must not be empty.
 Vec3 onPath(const std::vector<Vec3>& points, float at);

@@ -19,13 +19,13 @@ namespace
 COMPONENT(AudioSource)
 COMPONENT(AudioListener)
 
-/// The card, or what a test hears; closed before OpenAL ends.
+/// The sound card or a test's loopback device. Closed before OpenAL ends.
 struct Device
 {
     ALCdevice* device = nullptr;
     ALCcontext* context = nullptr;
     float volume = 1;
-    int number = 0; // it counts them: what was made for one is nothing to the next
+    int number = 0; // incremented for each opened device, because buffers belong to one device
 
     void use(ALCdevice* opened, const ALCint* attributes)
     {
@@ -53,12 +53,12 @@ Device& device()
     return device;
 }
 
-/// Opens the card when the first sound is played. There is none for a simulated clock, which no card follows.
+/// Opens the sound card for the first sound; never with a simulated clock. Returns whether there is a device.
 bool hasDevice()
 {
     static const bool tried = [] {
         if (device().context || Time::isSimulated()) return true;
-        // Without a card there may still be a sound server; all other ways would complain on the terminal.
+        // Without a card, try only PulseAudio, because other back ends print errors to the terminal.
         if (!std::filesystem::exists("/dev/snd")) setenv("ALSOFT_DRIVERS", "pulse", false);
         device().use(alcOpenDevice(nullptr), nullptr);
         if (!device().context) Log::information("No sound card found: the game is silent.");
@@ -67,10 +67,10 @@ bool hasDevice()
     return tried && device().context;
 }
 
-/// Headphones are pulled out, a screen with speakers is switched off: the game goes on with the card that is there then.
+/// Opens the current default device when the last one was disconnected, as with headphones.
 void replaceLostDevice()
 {
-    constexpr double pause = 3; // seconds between two looks
+    constexpr double pause = 3; // seconds between two checks
     static bool isLost = false;
     static double looked = 0;
     if (Time::isSimulated() || Time::real() - looked < pause) return;
@@ -146,11 +146,11 @@ Held<AudioClip> AudioClip::from(const AssetFiles& files, const std::string& path
     if (info.channels > 2) throw std::runtime_error(path + ": it has more than two channels");
     if (info.samplerate < 1 || info.samplerate > ContentLimits::fastestSound)
         throw std::runtime_error(path + ": it has " + std::to_string(info.samplerate) + " samples a second");
-    // Most tell it at once. To unpack them first would keep the player waiting, with each sound anew.
+    // Most files state their length. Checking it before decoding avoids a delay for each oversized sound.
     const bool isTooLong =
         info.frames != SF_COUNT_MAX && info.frames > sf_count_t(ContentLimits::longestSound) / info.channels;
     if (isTooLong) throw std::runtime_error(path + ": it is too long");
-    // In pieces: what a damaged file says of its length would take all memory.
+    // Decode in pieces, because a damaged file may state a length that would take all memory.
     std::vector<int16_t> samples, piece(size_t(info.samplerate) * size_t(info.channels));
     while (const sf_count_t count = sf_read_short(file.get(), piece.data(), sf_count_t(piece.size()))) {
         samples.insert(samples.end(), piece.begin(), piece.begin() + count);
@@ -166,11 +166,11 @@ void fromJson(const Json& json, Held<AudioClip>& clip) { clip = Assets::load<Aud
 
 // ---- AudioSource
 
-/// One sound that is being played.
+/// A playing sound.
 struct AudioSource::Voice
 {
     Held<AudioClip> clip;
-    double end; // when it is over without a sound card
+    double end; // end of playback in Time::real(), for use without a sound card
     ALuint id = 0;
     int device = 0;
 
@@ -181,7 +181,7 @@ struct AudioSource::Voice
         device = ::device().number;
         if (!isHeard) return;
         alGenSources(1, &id);
-        if (alGetError() != AL_NO_ERROR) id = 0; // more than the card can mix
+        if (alGetError() != AL_NO_ERROR) id = 0; // more sources than the device can mix
         if (!id) return;
         alSourcei(id, AL_BUFFER, static_cast<ALint>(clip->buffer()));
         alSourcei(id, AL_LOOPING, loop);
@@ -229,9 +229,9 @@ void AudioSource::adjust(const Voice& voice) const
     alSourcei(voice.id, AL_SOURCE_RELATIVE, !hasPlace);
     alSourcef(voice.id, AL_REFERENCE_DISTANCE, nearDistance);
     alSourcef(voice.id, AL_MAX_DISTANCE, farDistance);
-    alSourcef(voice.id, AL_SOURCE_RADIUS, 2); // metres: who stands nearer is not heard in one ear only
+    alSourcef(voice.id, AL_SOURCE_RADIUS, 2); // metres; avoids hard panning of very close sounds
     const Vec3 place = hasPlace ? object()->worldPosition() : Vec3();
-    alSource3f(voice.id, AL_POSITION, place.x, place.y, -place.z); // its Z axis points backwards
+    alSource3f(voice.id, AL_POSITION, place.x, place.y, -place.z); // OpenAL's Z axis points backwards
 }
 
 void AudioSource::started()
@@ -261,7 +261,7 @@ void AudioListener::afterUpdated()
     replaceLostDevice();
     if (!device().context) return;
     const Vec3 place = object()->worldPosition();
-    const auto camera = Camera::main(); // what shows on the left is heard there
+    const auto camera = Camera::main(); // pan relative to the picture on screen
     const Quat view = (camera ? camera->object() : object())->worldRotation();
     const Vec3 ahead = view * Vec3(0, 0, 1), up = view * Vec3(0, 1, 0);
     const ALfloat orientation[] = {ahead.x, ahead.y, -ahead.z, up.x, up.y, -up.z};

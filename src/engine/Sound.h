@@ -1,6 +1,6 @@
 #pragma once
 
-// Sounds, and the components that play and hear them. Without a sound card everything goes on in silence.
+// Audio playback. Without a sound card, the game continues silently.
 
 #include "engine/Asset.h"
 #include "engine/Component.h"
@@ -11,7 +11,7 @@
 #include <memory>
 #include <vector>
 
-/// A sound that has been read. Any number of sources can play it at once.
+/// Decoded sound, which any number of sources can play at once.
 class AudioClip : public Asset
 {
 public:
@@ -25,17 +25,17 @@ private:
     friend class AudioSource;
     uint32_t buffer();
 
-    const std::vector<int16_t> samples_; // also for the next sound card
+    const std::vector<int16_t> samples_; // kept to reload it after a change of the sound card
     const int channels_, samplesPerSecond_;
     const float length_;
-    uint32_t buffer_ = 0; // of the sound card with this number
+    uint32_t buffer_ = 0; // OpenAL buffer, valid for the sound card number `device_`
     int device_ = 0;
 };
 
-/// Layouts name a sound by its path.
+/// Reads the path of a sound in a layout.
 void fromJson(const Json& json, Held<AudioClip>& clip);
 
-/// Plays sounds as long as it is active: everywhere alike, or at its object's place.
+/// Plays sounds while it is active, either everywhere or from its object's position.
 class AudioSource : public Component
 {
 public:
@@ -44,15 +44,15 @@ public:
     float pitch = 1;
     bool loop = false;
     bool playsAtStart = false;
-    bool hasPlace = false;  // heard from its object's place; full up to the near distance, and less beyond it
+    bool hasPlace = false;  // positional: full volume up to `nearDistance`, then fading
     float nearDistance = 1; // metres
     float farDistance = 500;
 
-    /// From the beginning, in the place of what it played.
+    /// Plays `clip` from its beginning, and stops the previous playback.
     void play();
     void stop();
     bool isPlaying() const;
-    /// Once, over what else it plays.
+    /// Plays a sound once, in addition to the others.
     void playOneShot(const Held<AudioClip>& clip);
 
     LAYOUT_FIELDS(clip, volume, pitch, loop, playsAtStart, hasPlace, nearDistance, farDistance)
@@ -70,7 +70,7 @@ private:
     std::vector<std::shared_ptr<Voice>> oneShots_;
 };
 
-/// The place from which the game is heard, with the ears of who looks through the camera. There is one.
+/// Position from which positional sounds are heard, with the main camera's orientation. There is one.
 class AudioListener : public Component
 {
 protected:
@@ -81,12 +81,11 @@ protected:
 class Sound
 {
 public:
-    /// Of everything, from 0 to 1.
+    /// Master volume, from 0 to 1.
     static float volume();
     static void setVolume(float volume);
 
-    /// For tests: nothing is heard from now on, and render() gives what would be, from both sides in turn. Each call is
-    /// another sound card, and the one before is gone.
+    /// For tests: replaces the sound card by a new loopback device, which render() reads as interleaved stereo.
     static void openLoopback();
     static constexpr int loopbackRate = 22'050;
     static std::vector<float> render(float seconds);

@@ -15,7 +15,7 @@ bool readLine(std::istream& text, std::string& line)
     return true;
 }
 
-/// "00:00:01,500 --> 00:00:04,000"
+/// Parses "00:00:01,500 --> 00:00:04,000". False if malformed.
 bool readTimes(const std::string& line, Subtitle& subtitle)
 {
     int h[2], m[2], s[2], ms[2];
@@ -39,7 +39,7 @@ std::vector<Subtitle> readSubtitles(std::string_view text)
     std::string line;
     while (readLine(file, line)) {
         if (line.empty()) continue;
-        Subtitle& next = all.emplace_back(); // the line is its number; the times follow
+        Subtitle& next = all.emplace_back(); // this line is the number; the times follow
         if (!readLine(file, line) || !readTimes(line, next))
             throw std::runtime_error("Subtitle " + std::to_string(all.size()) + " has no times.");
         while (readLine(file, line) && !line.empty()) next.lines.push_back(line);

@@ -15,7 +15,7 @@ namespace
 {
 COMPONENT(Terrain)
 
-/// The light of the scene, which shines on the ground.
+/// Returns the scene's light that shines on the ground; null if there is none.
 const Light* sun()
 {
     const auto found = std::ranges::find_if(Light::all(), [](const Light* light) { return light->layers & 1; });
@@ -28,11 +28,11 @@ Ref<Model> addModel(const std::string& name, const Ref<GameObject>& parent, cons
     const auto object = GameObject::createInactive(name, parent);
     const auto model = object->add<Model>();
     model->mesh = mesh;
-    model->castsShadow = false; // it lies on the ground already
+    model->castsShadow = false; // its shadows are baked into the ground
     object->setActive(true);
     return model;
 }
-/// Of the zone.
+/// The ground of the current zone.
 Ref<MeshCollider> groundCollider;
 
 std::string stepName(int step) { return "QualitySettingStep_" + std::to_string(step); }
@@ -44,7 +44,7 @@ Terrain::~Terrain() = default;
 void Terrain::created()
 {
     loading_ = Scenes::keepLoading();
-    for (int step = 0; step < 3; ++step) GameObject::create(stepName(step), object()); // settings ask for them at once
+    for (int step = 0; step < 3; ++step) GameObject::create(stepName(step), object()); // the quality settings need them
 }
 
 void Terrain::inBackground(std::function<void()> work, std::function<void()> done)
@@ -58,7 +58,7 @@ void Terrain::inBackground(std::function<void()> work, std::function<void()> don
             done();
         });
     });
-    if (Time::isSimulated()) thread_.join(); // no game time passes meanwhile
+    if (Time::isSimulated()) thread_.join(); // keeps tests deterministic
 }
 
 void Terrain::started()
@@ -87,7 +87,7 @@ void Terrain::show(const TerrainParts& parts)
     for (const auto& mesh : parts.ground) pieces_.push_back(addModel("Piece", ground, mesh)->object());
     for (const auto& [mesh, solid] : parts.water) {
         const auto water = addModel("Water", ground, mesh);
-        water->look.tint = Color().withAlpha(0.99f); // see-through
+        water->look.tint = Color().withAlpha(0.99f); // below 1: transparent
         water->object()->layer = waterLayer;
         water->object()->add<MeshCollider>()->solid = solid;
     }
@@ -135,7 +135,7 @@ bool Terrain::isPainted() const
 void Terrain::updated()
 {
     if (!isReady_ || isBusy_ || isPainted()) return;
-    // The light turns slowly, or at once, when a zone takes on another one.
+    // Repaint when the light has turned, slowly or with a change of the zone.
     const Light* const light = sun();
     const Vec3 now = towards(*light);
     toSun_ = now;

@@ -8,8 +8,7 @@
 struct TerrainParts;
 class TerrainBuilder;
 
-/// The ground of a zone, and what stands on it. Of a few lines in the scene's file it makes what shows, what rays meet, and
-/// where one can walk:
+/// Terrain of a zone with its objects: builds meshes, colliders and the navmesh from a few lines in the scene's file:
 ///
 ///     {"components": {"Terrain": {
 ///         "size": 200, "seed": 5, "water": -0.7,
@@ -20,8 +19,8 @@ class TerrainBuilder;
 ///         "scatter": [{"models": ["Pine"], "count": 260, "above": 3.5, "apart": 3.4, "scale": [0.9, 1.7]}]
 ///     }}}
 ///
-/// It is built in the background; the scene counts as loaded when it is there. Its colours are painted when there is a
-/// window to see them in. Ground is on layer 0, and the surface of its water on one of its own.
+/// Built on a background thread; the scene counts as loaded afterwards. Textures with baked shadows are painted only with a
+/// window. The ground is on layer 0, the water surface on `waterLayer`.
 class Terrain : public Component, public TerrainPlan
 {
 public:
@@ -33,10 +32,10 @@ public:
     ~Terrain() override;
 
     bool isReady() const { return isReady_; }
-    /// The shadows on it lie as the light falls now, or nobody can see them.
+    /// Whether the baked shadows match the current light, or there is no window.
     bool isPainted() const;
 
-    /// How far along a ray the ground begins, or its length. What stands on the ground does not count.
+    /// Returns the distance along `ray` to the ground, at most `length`. Ignores objects on the ground.
     static float sight(const Ray& ray, float length);
 
 protected:
@@ -47,13 +46,13 @@ protected:
 
 private:
     void show(const TerrainParts& parts);
-    /// Runs it in the background, then `done` here.
+    /// Runs `work` on a background thread, then `done` on the main thread.
     void inBackground(std::function<void()> work, std::function<void()> done);
 
     std::shared_ptr<TerrainBuilder> builder_;
-    std::shared_ptr<void> loading_; // the scene waits for it
+    std::shared_ptr<void> loading_; // keeps the scene loading while it is held
     std::vector<Ref<GameObject>> pieces_;
-    Vec3 toSun_; // with the shadows of this sun it was painted; zero: nobody has seen it yet
+    Vec3 toSun_; // direction to the sun of the baked shadows; zero: not painted yet
     bool isReady_ = false, isBusy_ = false;
     std::jthread thread_;
 };

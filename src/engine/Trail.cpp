@@ -9,9 +9,9 @@ namespace
 {
 COMPONENT(Trail)
 
-constexpr float shortest = 0.02f; // metres between two points
+constexpr float shortest = 0.02f; // minimum metres between two points
 
-/// Softer towards its edges.
+/// Returns a picture of the ribbon's cross-section, transparent towards both edges.
 Held<Picture> drawBand()
 {
     constexpr int height = 32;
@@ -36,7 +36,7 @@ int Trail::layer() const { return object()->layer; }
 
 void Trail::afterUpdated()
 {
-    if (const auto skeleton = object()->getAbove<Skeleton>()) skeleton->show(); // it may hang on a bone
+    if (const auto skeleton = object()->getAbove<Skeleton>()) skeleton->show(); // the object may be attached to a bone
     const double now = Time::game();
     const Vec3 place = object()->worldPosition();
     if (points_.empty() || (points_.front().place - place).length() > shortest) points_.push_front({place, now});

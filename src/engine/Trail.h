@@ -5,13 +5,13 @@
 
 #include <deque>
 
-/// A band of light that its object leaves behind while it moves through the world.
+/// Ribbon of light behind a moving object.
 class Trail : public Component, public Billboard
 {
 public:
-    float life = 0.4f;                     // seconds, of each piece
-    float startWidth = 0.2f, endWidth = 0; // in metres, where the object is now and at the other end
-    std::vector<Color> colors;             // from there to there, at equal distances
+    float life = 0.4f;                     // seconds until a point of the ribbon disappears
+    float startWidth = 0.2f, endWidth = 0; // metres, at the object and at the other end
+    std::vector<Color> colors;             // from the object to the other end, at equal distances
 
     LAYOUT_FIELDS(life, startWidth, endWidth, colors, look)
 
@@ -29,5 +29,5 @@ private:
         Vec3 place;
         double born;
     };
-    std::deque<Point> points_; // the newest first
+    std::deque<Point> points_; // newest first
 };

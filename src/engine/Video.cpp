@@ -60,7 +60,7 @@ void VideoPlayer::updated()
     }
 }
 
-/// None once it is over.
+/// Returns the picture at a time of the movie; null after its end.
 const VideoPlayer::Still* VideoPlayer::stillAt(float seconds) const
 {
     for (const Still& still : movie_.pictures) {

@@ -3,11 +3,11 @@
 #include "engine/render/Picture.h"
 #include "engine/Sound.h"
 
-/// Plays a movie: pictures one after the other, and a sound. Its file lists them:
+/// Movie player: a sequence of still pictures with a sound. A movie file lists them:
 ///
 ///     {"sound": "Sounds/Musics/Login.ogg", "pictures": [{"picture": "Movies/Dawn.jpg", "seconds": 2.5}, …]}
 ///
-/// Without a sound card it plays on in silence.
+/// Plays silently without a sound card.
 class VideoPlayer : public Component
 {
 public:
@@ -19,15 +19,15 @@ public:
     Action onEnd;
     Callback<void(int code, int extra)> onError;
 
-    /// Reads a movie; then onReady or onError is called.
+    /// Loads a movie, then calls onReady or onError.
     void load(const std::string& path);
-    /// From its beginning.
+    /// Plays from the beginning.
     void play();
     void stop();
     void setVolume(float volume); // 0 to 1
 
     int position() const { return static_cast<int>(position_ * 1000); } // milliseconds
-    /// What is to be seen now; none before the first frame.
+    /// Current picture; null before the first frame.
     const Held<Picture>& frame() const { return frame_; }
 
 protected:

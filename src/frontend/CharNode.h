@@ -5,7 +5,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 
-/// A character in the list of all servers.
+/// List item of a character in the list of all servers.
 class CharNode : public Component
 {
 public:
@@ -15,16 +15,16 @@ public:
     Opt<Label> labelNickName;
     Opt<Sprite> spriteClass;
     Opt<Label> labelLevel;
-    Opt<Label> labelConnect; // that one can play, or when the character will be deleted
+    Opt<Label> labelConnect; // whether the character is playable, or the time until its deletion
 
     int32_t _serverid = 0;
     uint32_t _playerid = 0;
     Listener _OnClickCallback;
-    bool _delete = false; // it waits for that
+    bool _delete = false; // waits for its deletion
 
     void SetNode(int32_t serverid, int32_t wclass, int32_t level, uint32_t playerid, const UserText& nickname,
                  int32_t state, Listener action, DateTime deletion);
-    /// Empty for a server that is not in the list.
+    /// Returns the name of a server; empty if it is not in the list.
     static UserText serverIDtoName(int32_t id);
     void OnClick();
 

@@ -17,12 +17,12 @@ COMPONENT(CharSelect)
 void cover(bool show) { NGUIManager::instance()->GetUI<Lobby>(NGType::Lobby, true)->LoadingUI(show); }
 } // namespace
 
-// ---- The list
+// ---- Character list
 
 void CharSelect::Clear()
 {
     GameData::Inst()->playerList.clear();
-    Guard("the rows of the characters", [&] { // one can enter without them
+    Guard("the rows of the characters", [&] { // the list is optional for entering
         labelNoHave->object()->setActive(true);
         UICommon::DestroyActiveChild(charlist->object());
     });
@@ -34,7 +34,7 @@ void CharSelect::GetCharList(Callback<void(int32_t)> complete)
         if (!IsList(result, reply))
             return MessageBox::Set(Localization::text("ErrorReConnect"),
                                    {this, [this, complete](bool) { GetCharList(complete); }});
-        Clear(); // an earlier request may have been answered meanwhile
+        Clear(); // an earlier request may have filled the list
         auto& players = GameData::Inst()->playerList;
         int32_t first = 0;
         for (const Json& player : reply["players"].items()) {
@@ -74,7 +74,7 @@ void CharSelect::InsertInfo(int32_t serverid, int32_t wclass, int32_t level, uin
     row->SetNode(serverid, wclass, level, playerid, nickname, state, {this, &CharSelect::funcCallback}, deletion);
 }
 
-// ---- Into the game
+// ---- Entering the game
 
 void CharSelect::funcCallback(int32_t serverid, uint32_t playerid)
 {

@@ -6,7 +6,7 @@
 
 enum class ReturnCode : int32_t;
 
-/// The account's characters on all servers, a panel of the lobby: a touch leads straight into the game.
+/// Character list of the account on all servers, a panel of the lobby. A tap on a character enters the game.
 class CharSelect : public Component
 {
 public:
@@ -14,18 +14,18 @@ public:
     Ref<Table> charlist;
     Opt<Label> labelNoHave;
 
-    bool bEnableConnect = true; // false while a character is about to enter
+    bool bEnableConnect = true; // false while a character enters the game
 
-    /// Asks for the list until it comes. The completion gets the server of the first character, or 0.
+    /// Requests the list, until it arrives. Calls `complete` with the server of the first character, or 0.
     void GetCharList(Callback<void(int32_t)> complete = {});
     void InsertInfo(int32_t serverid, int32_t wclass, int32_t level, uint32_t playerid, const UserText& nickname,
                     int32_t state, DateTime deletion);
     /// Enters the game with a character.
     void funcCallback(int32_t serverid, uint32_t playerid);
 
-    /// Or the request has been refused or lost, which is no account without characters.
+    /// Whether the reply contains a character list. False for a refused or lost request.
     static bool IsList(ReturnCode result, const Json& reply);
-    /// When a character of a list will be deleted. The smallest date where the list does not say it.
+    /// Returns when a character of a list will be deleted; DateTime::min() if unknown.
     static DateTime DeletionOf(const Json& player);
 
     LAYOUT_FIELDS(prefab, charlist, labelNoHave)
@@ -33,7 +33,7 @@ public:
 private:
     void Clear();
     Task Enter();
-    /// The player may try again.
+    /// Allows another attempt.
     void Free();
     void Fail(const std::string& message);
 };

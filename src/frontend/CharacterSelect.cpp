@@ -31,7 +31,7 @@ void remove(const BaseCharBuildInfo& figure)
 
 uint32_t idOf(const Json& player) { return static_cast<uint32_t>(player["playerid"].toInt()); }
 
-/// All that the server has listed. The player would take one that is missing for lost.
+/// Whether `players` contains all characters of the server's list. A missing one would look deleted to the player.
 bool hasAll(const Json& players)
 {
     return std::ranges::all_of(GameData::Inst()->playerList, [&](const GameData::GETPLAYER& listed) {
@@ -52,7 +52,7 @@ void CharacterSelect::created()
     }
 }
 
-// ---- What the player does here
+// ---- Modes
 
 void CharacterSelect::Start_Init()
 {
@@ -103,7 +103,7 @@ void CharacterSelect::Back_Init()
     NGUIManager::instance()->NGUIInstant(NGType::Lobby);
 }
 
-// ---- The list
+// ---- Character list
 
 void CharacterSelect::Refresh()
 {
@@ -133,7 +133,7 @@ void CharacterSelect::LoadPlayer()
     const auto onReply = [this](ReturnCode result, const Json& reply) {
         if (!CharSelect::IsList(result, reply))
             return MessageBox::Set(Localization::text("ErrorReConnect"), {this, [this](bool) { LoadPlayer(); }});
-        // They may be others by now. When they stay others, the account has chosen another server somewhere else.
+        // The list may have changed meanwhile. If it differs twice, the account has selected another server on another device.
         const bool isOther = !hasAll(reply["players"]), staysOther = std::exchange(isOther_, isOther) && isOther;
         if (isOther)
             return MessageBox::Set(
@@ -163,7 +163,7 @@ void CharacterSelect::ShowPlayers(const Json& players)
     viewselectchar->ShowFreePlace();
 }
 
-/// A message that goes sooner than it is noticed would only flash.
+/// Shows the message after 0.3 s, so that short loads do not flicker.
 void CharacterSelect::ShowLoading(bool bShow)
 {
     constexpr float noticed = 0.3f; // seconds
@@ -189,7 +189,7 @@ void CharacterSelect::CheckLoadPlayer(const Held<SelectBuildChar>& player)
 
 Task CharacterSelect::ShowWhenLoaded(Held<SelectBuildChar> player)
 {
-    // A reloaded list has others.
+    // A reloaded list replaces the figures.
     co_await Until([&] { return !player->_Object || player->loadUserEquipComplete(); });
     _bLoadPlayer = false;
     ShowLoading(false);
@@ -197,9 +197,9 @@ Task CharacterSelect::ShowWhenLoaded(Held<SelectBuildChar> player)
     BlinkStart();
 }
 
-// ---- Making and deleting characters
+// ---- Creating and deleting characters
 
-/// Shows the new list, or says why there is none.
+/// Reloads the list after a successful change, otherwise shows the error. Returns whether it succeeded.
 bool CharacterSelect::HasChanged(ReturnCode result, const Json& reply)
 {
     const auto code = static_cast<int32_t>(reply["returncode"].toInt());
@@ -224,7 +224,7 @@ void CharacterSelect::CreatePlayer(const SelectBuildChar& player)
 
 void CharacterSelect::deletePlayer(uint32_t playerid)
 {
-    // The new list ends it, or a refusal.
+    // Blocked until the new list arrives, or the request is refused.
     const auto onReply = [this](ReturnCode result, const Json& reply) {
         _bDeletePlayer = HasChanged(result, reply);
         ShowLoading(_bDeletePlayer);
@@ -233,7 +233,7 @@ void CharacterSelect::deletePlayer(uint32_t playerid)
     Leaderboard::instance()->RequestUnregistPlayer(playerid, {this, onReply});
 }
 
-// ---- Into the game
+// ---- Entering the game
 
 void CharacterSelect::StartGame()
 {
@@ -247,11 +247,11 @@ Task CharacterSelect::Enter()
     const auto connection = SocketMng::Inst();
     connection->SetBehaviorState(SocketMng::BehaviorState::OpenGame);
     co_await Until([&] { return connection->behaviorState() != SocketMng::BehaviorState::OpenGame; });
-    // The server may have refused the character: then the player can choose another one.
+    // The server may have refused the character: allow another choice.
     if (connection->behaviorState() == SocketMng::BehaviorState::Logout) _bStartInGame = false;
 }
 
-// ---- The figures that show what one can create
+// ---- Preview figures for character creation
 
 void CharacterSelect::CreateTempChar(eCLASS wclass, eGENDER gender, eFACTION faction)
 {
@@ -261,7 +261,7 @@ void CharacterSelect::CreateTempChar(eCLASS wclass, eGENDER gender, eFACTION fac
     });
     if (found == _CreateCharList.end()) {
         _CreateChar = std::make_shared<CreateBuildChar>(wclass, gender, faction, Action());
-        _CreateChar->_layermask = LayerManager::Entity; // the camera of the skill preview sees only that
+        _CreateChar->_layermask = LayerManager::Entity; // the camera of the skill preview renders this layer only
         _CreateChar->_Object->setActive(false);
         creating_ = startTask(ShowNewFigure());
         return;
@@ -293,7 +293,7 @@ void CharacterSelect::createCharacterHide()
 {
     creating_.stop();
     ShowLoading(_bLoadPlayer);
-    if (_CreateChar) remove(*_CreateChar); // nobody waits for it any more
+    if (_CreateChar) remove(*_CreateChar); // no longer needed
     _CreateChar = nullptr;
     for (const auto& figure : _CreateCharList)
         if (figure->_Object) figure->_Object->setActive(false);

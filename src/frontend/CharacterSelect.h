@@ -9,8 +9,7 @@
 class CreateBuildChar;
 enum class ReturnCode : int32_t;
 
-/// Where the player chooses a character on the chosen server, makes a new one, and enters the game. It is the window of
-/// the scene "CHR_Generate", where the figures stand.
+/// Character selection: select, create or delete a character, and enter the game. Window of the scene "CHR_Generate".
 class CharacterSelect : public NGUIBehaviour
 {
 public:
@@ -18,33 +17,33 @@ public:
 
     Ref<ViewSelectChar> viewselectchar;
     Ref<ViewCreateChar> viewcreatechar;
-    Opt<Label> uiLabelMessage; // something loads
+    Opt<Label> uiLabelMessage; // loading message
 
     _State currentState() const { return _mode.Get(); }
-    void SetCurrentState(_State state) { _mode.Set(state); } // in the next frame
+    void SetCurrentState(_State state) { _mode.Set(state); } // takes effect in the next frame
 
-    // ---- While one of these is on its way, the player cannot ask for others
+    // ---- Pending actions, which block others
     bool _bStartInGame = false;
-    bool _bLoadPlayer = false; // the figure of a character
+    bool _bLoadPlayer = false; // the figure of a character is loading
     bool _bDeletePlayer = false;
 
-    // ---- The characters of the account
+    // ---- Characters of the account
     void Refresh();
     void CreatePlayer(const SelectBuildChar& player);
     void deletePlayer(uint32_t playerid);
-    /// Enters the game with the chosen one.
+    /// Enters the game with the selected character.
     void StartGame();
-    /// Shows it once it is dressed.
+    /// Shows the figure once its equipment is loaded.
     void CheckLoadPlayer(const Held<SelectBuildChar>& player);
 
-    // ---- The figures that show what one can create
-    /// Shows one; it is made first when it has to be. Of several wishes the last one counts.
+    // ---- Preview figures for character creation
+    /// Shows a figure, which is created if necessary. Later calls replace pending ones.
     void CreateTempChar(eCLASS wclass, eGENDER gender, eFACTION faction);
-    /// The one of the player's choice; none while it is made.
+    /// Returns the displayed figure; null while it loads.
     Held<CreateBuildChar> CurCreateBuildChar() const;
-    Ref<GameObject> CharObj; // the one that shows
+    Ref<GameObject> CharObj; // the visible figure
 
-    /// The eyes of the figure that shows.
+    /// Start and stop blinking of the visible figure.
     void BlinkStart();
     void BlinkEnd();
 
@@ -75,14 +74,14 @@ private:
     void DeleteTempChar();
 
     Mode<CharacterSelect, _State> _mode{this};
-    bool isOther_ = false; // the last list had not all whom the server has listed
-    UserText newest_;      // the name of a new character: the next list shows him first
-    TaskHandle loading_;   // the figure of a character
+    bool isOther_ = false; // the last reply did not match the server's list
+    UserText newest_;      // name of a new character, which is selected first
+    TaskHandle loading_;   // loads the figure of a character
     std::vector<Held<CreateBuildChar>> _CreateCharList;
-    Held<CreateBuildChar> _CreateChar; // is being made
+    Held<CreateBuildChar> _CreateChar; // figure being loaded
     TaskHandle creating_;
 
-    // Where the camera stands when characters are chosen.
+    // Camera position for the character selection.
     float selectcamfov = 50;
     Vec3 selectcampos;
     Quat selectcamrot;

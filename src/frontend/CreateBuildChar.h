@@ -2,11 +2,11 @@
 
 #include "world/BaseCharBuildInfo.h"
 
-/// The figure of a kind of character that the player can create, dressed as a hero.
+/// Preview figure for character creation, in the equipment of a hero.
 class CreateBuildChar : public BaseCharBuildInfo
 {
 public:
-    /// Makes it at once; see CharacterBuild.
+    /// Starts loading the figure; see CharacterBuild.
     CreateBuildChar(eCLASS wclass, eGENDER gender, eFACTION faction, Action done);
 
 protected:

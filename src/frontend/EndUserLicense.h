@@ -2,13 +2,13 @@
 
 #include "engine/ui/Toggle.h"
 
-/// The terms of the game. It closes once the player has agreed to both.
+/// End user license agreement. Closes when the player has accepted both documents.
 class EndUserLicense : public Component
 {
 public:
     Opt<Label> labelTitle;
-    std::array<Ref<Toggle>, 2> m_License; // to the terms of the game, and of privacy
-    std::vector<Ref<Label>> labelText;    // the captions of these
+    std::array<Ref<Toggle>, 2> m_License; // terms of use, privacy policy
+    std::vector<Ref<Label>> labelText;    // captions of m_License
     Opt<Label> m_TermsOfGames, m_TermsOfPrivacy;
 
     void OnAgree();

@@ -1,4 +1,4 @@
-// What the player sees of the connection to the game server, and all that happens when it has let him in.
+// Login to the game server, reconnecting, and their messages.
 
 #include "device/NativeManager.h"
 #include "device/Purchase.h"
@@ -36,7 +36,7 @@ namespace
 using namespace ErrorCode;
 using BehaviorState = SocketMng::BehaviorState;
 
-/// Empty for the codes that only say that it failed.
+/// Returns the message for an error code; empty for general failures (-1 and above).
 std::string textOf(int32_t code)
 {
     if (code >= -1) return "";
@@ -44,9 +44,8 @@ std::string textOf(int32_t code)
     return message ? message->Text() : std::string();
 }
 
-/// Explains a refusal that ends the game, and runs the action once the player has read it. Whom the server has only
-/// forgotten, since it has started anew or with earlier data, signs in again instead, and keeps his settings. False for
-/// any other code.
+/// Shows the reason of a refusal that ends the game, then calls `onRead`. If the server no longer knows the session, as after a
+/// restart or a restored backup, the player signs in again instead. False for other codes.
 bool explain(int32_t code, Action onRead)
 {
     constexpr int32_t ends[] = {ERROR_VERSION_MAINTENANCE, ERROR_VERSION_BLOCK, ERROR_LOGIN_ALREADY,
@@ -57,11 +56,12 @@ bool explain(int32_t code, Action onRead)
     else if (!std::ranges::count(ends, code))
         return false;
     const auto answer = [onRead](bool) { onRead(); };
-    MessageBox::Set(textOf(code), answer, 0, MessageBox::BS_OK, "", NGType::_AlwaysTop); // also while a zone loads
+    MessageBox::Set(textOf(code), answer, 0, MessageBox::BS_OK, "",
+                    NGType::_AlwaysTop); // in front of the loading screen, too
     return true;
 }
 
-/// The reason is a refusal of the server; without one there is no connection.
+/// Offers another attempt or to quit. `reason`: the server's refusal; empty: no connection.
 void offerAnotherTry(const std::string& reason)
 {
     InterWait::Close();
@@ -78,14 +78,14 @@ void giveUp() { offerAnotherTry(""); }
 void showWaiting(bool waits)
 {
     if (waits)
-        InterWait::Show(true, 60); // longer than a series of attempts, and the login after it
+        InterWait::Show(true, 60); // seconds; longer than all attempts with the login
     else
         InterWait::Close();
 }
 
-// ---- He is let in
+// ---- After the login
 
-/// What every login brings.
+/// Applies the data of a successful login or reconnect.
 void take(const Held<_PACKET_RESPONSE_LOGIN>& reply)
 {
     const auto game = GameData::Inst();
@@ -101,8 +101,7 @@ void take(const Held<_PACKET_RESPONSE_LOGIN>& reply)
     game->SetServerTime(reply->ServerTime);
 }
 
-/// A match may have been found while he was away, and others may have asked or answered him. What he looks at may have
-/// been asked for on a line that was lost.
+/// Requests what may have changed or got lost while disconnected: found matches, requests of other players, open lists.
 void checkOthersAfterJoining()
 {
     SceneChanger::Inst()->callbackAfterJoinZone.push_back([] {
@@ -119,9 +118,9 @@ int32_t enter(const Held<_PACKET_RESPONSE_LOGIN>& reply)
 {
     const auto connection = SocketMng::Inst();
     if (reply->nReturnCode <= 0) {
-        connection->SetBehaviorState(BehaviorState::Logout); // it is the player who tries again
+        connection->SetBehaviorState(BehaviorState::Logout); // the player decides about another attempt
         if (explain(reply->nReturnCode, NativeManager::Quit)) return 0;
-        if (reply->nReturnCode >= -1) MessageBox::Set(Localization::text("ErrorConnect")); // these have no text
+        if (reply->nReturnCode >= -1) MessageBox::Set(Localization::text("ErrorConnect")); // these codes have no text
         return reply->nReturnCode;
     }
 
@@ -135,11 +134,11 @@ int32_t enter(const Held<_PACKET_RESPONSE_LOGIN>& reply)
     return reply->nReturnCode;
 }
 
-/// After the line was lost.
+/// Handles the login reply after a lost connection.
 int32_t comeBack(const Held<_PACKET_RESPONSE_LOGIN>& reply)
 {
     const auto connection = SocketMng::Inst();
-    if (reply->nReturnCode == ERROR_LOGIN_ALREADY) { // the server has not noticed yet that the line was lost
+    if (reply->nReturnCode == ERROR_LOGIN_ALREADY) { // the server has not noticed the lost connection yet
         connection->OnRelogin();
         return 0;
     }
@@ -160,15 +159,15 @@ int32_t comeBack(const Held<_PACKET_RESPONSE_LOGIN>& reply)
     InterGuild::SetMyMunpa(reply->UserData.MunpaData, reply->UserData.MunpaMemberData.eMunpaGrade);
     take(reply);
     PartyManager::instance()->pckErrorPartyUpdate(part(reply, reply->PartyInfo));
-    SkillManager::instance()->InitAndShow(); // some may have been learned while the line dropped
+    SkillManager::instance()->InitAndShow(); // skills may have been learned meanwhile
     const auto entities = EntityMgr::instance();
     entities->RemoveAll(true);
     InterWait::Close();
-    NGUIManager::instance()->Rejoined(); // they still show what was there before
+    NGUIManager::instance()->Rejoined(); // windows still show the previous data
     entities->ChangeID(game->preSequenceID, game->SequenceID);
     checkOthersAfterJoining();
     SceneChanger::Inst()->callbackAfterJoinZone.push_back([] {
-        if (const auto purchases = IAPManager::Get()) purchases->StartIAP(); // what the lost line has left open
+        if (const auto purchases = IAPManager::Get()) purchases->StartIAP(); // continues interrupted purchases
     });
     if (game->curZoneID == zone)
         SceneChanger::Inst()->JoinZone();
@@ -179,15 +178,15 @@ int32_t comeBack(const Held<_PACKET_RESPONSE_LOGIN>& reply)
     return reply->nReturnCode;
 }
 
-// ---- He was away
+// ---- Session expiry and standby
 
 bool signOut()
 {
-    return !ownCharacter() && // who reads it still stands there
+    return !ownCharacter() && // the character is still displayed behind the message
            explain(ERROR_INVALID_OTP, {});
 }
 
-/// After it has stood still for long, the game starts anew. So it does when it is going to be closed for all.
+/// Restarts the game after a long standby, or if the operators' notice ends the service.
 void wakeUp(bool hasStoodStill)
 {
     const auto restart = [] { SceneChanger::Inst()->Reboot("Intro", false); };

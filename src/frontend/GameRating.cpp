@@ -25,7 +25,7 @@ void GameRating::created()
 
 void GameRating::enabled()
 {
-    CancelCall({this, &GameRating::Hide}); // of the time before
+    CancelCall({this, &GameRating::Hide}); // from the previous activation
     CallAfter(secondsShown, {this, &GameRating::Hide});
 }
 

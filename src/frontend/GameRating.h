@@ -4,7 +4,7 @@
 #include "engine/ui/Table.h"
 #include "ui/NGUIBehaviour.h"
 
-/// For whom the game is, for some seconds each time that it is shown. There is nothing to see unless somebody has rated it.
+/// Age rating of the game, shown for a few seconds with each activation. Empty without a rating.
 class GameRating : public NGUIBehaviour
 {
 public:

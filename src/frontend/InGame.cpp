@@ -36,7 +36,7 @@ namespace
 {
 SCENE("InGame", InGame)
 
-/// In a new zone much has to be told. Who fails does not hold up the others.
+/// Runs an update after a change of the zone. An exception does not stop the others.
 template <class F> void tell(F what) { Guard("a new zone", what); }
 template <class Window> void tell(NGType type, void (Window::*what)())
 {
@@ -77,18 +77,18 @@ Task InGame::LoadMiniMap()
     map->LoadMapTexture(GameData::Inst()->curZoneID);
 }
 
-// ---- The player has come into a zone
+// ---- After entering a zone
 
-/// In this order: the list of dungeons finds out which kind of zone it is.
+/// The order matters: the dungeon list determines the kind of the zone.
 void InGame::RefreshWindows()
 {
     tell([] { BadgeManager::instance()->StartCheck(); });
-    // What some of the badges look at.
+    // Data for the badges.
     tell([] { PlayerAbilityTool::playerAbilityInfo.Send_ReqAbilityInfo(); });
     tell([] { UIInventory::Send_ReqInventorySort(0); });
     tell([] { UIShop::UpdateShowGoods(true); });
     tell([] { InterTeacher::GetSajeList(); });
-    tell(NGType::BetterItem, &InterBetterItem::OnOpen); // what he has not been offered yet
+    tell(NGType::BetterItem, &InterBetterItem::OnOpen); // better items that were not offered yet
     tell([] { UIShop::SetTable(); });
     tell([] { InterDungeonList::CheckDungeonUI(); });
     const auto checkNews = [](NGType type) {
@@ -112,8 +112,7 @@ void InGame::RefreshWindows()
     });
 }
 
-/// The first zone begins with what there is for having come. Who comes back into a dungeon may be in the midst of a fight there:
-/// he sees it afterwards.
+/// Opens the attendance rewards in the first zone. Not in a dungeon, where the player may reconnect in the middle of combat.
 void InGame::Welcome()
 {
     static bool isGreeted = false;
@@ -145,7 +144,7 @@ void InGame::ShowWhereItIs()
     });
 }
 
-// ---- Keys
+// ---- Keyboard
 
 void InGame::afterUpdated()
 {

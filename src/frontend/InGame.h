@@ -2,7 +2,7 @@
 
 #include "world/GameMain.h"
 
-/// The field with its windows, which hear from it when the player has come into a zone; and what the back key does there.
+/// Scene of the field with its windows: refreshes them after entering a zone, and handles the Back key.
 class InGame : public GameMain
 {
 public:

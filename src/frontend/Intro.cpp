@@ -62,7 +62,7 @@ void Intro::StartIntro()
     m_IntroMovie->object()->setActive(true);
 }
 
-/// Once, whichever way the movie has ended.
+/// Called once, when the movie has ended or failed.
 void Intro::EndIntro()
 {
     if (m_IntroMovie) {

@@ -2,20 +2,20 @@
 
 #include "frontend/UIMdiaPlayer.h"
 
-/// The scene that the client starts with: plays the intro movie, and finds out where everything else is.
+/// First scene: plays the intro movie, and downloads the start-up directory.
 class Intro : public Component
 {
 public:
     Ref<UIMdiaPlayer> m_IntroMovie;
 
-    /// 0 to 3: 360, 540, 720 or 1080 lines, if the screen has more. Then the movie starts.
+    /// Sets the rendering resolution. 0 to 3: 360, 540, 720 or 1080 lines, limited by the screen.
     void ChangeResolution(int resolution);
     void StartIntro();
-    /// Downloads the start-up directory. Without one, the player can try again, or leave.
+    /// Downloads the start-up directory. On failure, offers to try again or to quit.
     void Startup();
-    /// Goes on with the server of this id, or with the first one.
+    /// Continues with the server `serId`, or else the first one.
     void StartupProc(int serId);
-    /// Waits for the directory. After so many seconds the player is asked.
+    /// Waits for the directory. After `duration` seconds, asks the player whether to reconnect.
     Task OnGotoLogin(float duration);
 
     LAYOUT_FIELDS(m_IntroMovie)

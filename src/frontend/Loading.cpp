@@ -14,7 +14,9 @@ TEMPLATE("UI/ScriptPrefab/Lobby/Loading.prefab", Loading)
 void Loading::OnOpen()
 {
     NGUIBehaviour::OnOpen();
-    const auto shows = [](const Ref<GameObject>& picture) { return picture->isOn(); }; // not one that is on its way out
+    const auto shows = [](const Ref<GameObject>& picture) {
+        return picture->isOn();
+    }; // ignores pictures that are fading out
     if (m_List.empty() || std::ranges::any_of(object()->children(), shows)) return;
     const std::string& path = m_List[static_cast<size_t>(Random::range(0, static_cast<int>(m_List.size())))];
     const auto picture = ResourceManager::instance()->Load<ObjectTemplate>(path);

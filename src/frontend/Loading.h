@@ -2,11 +2,11 @@
 
 #include "ui/NGUIBehaviour.h"
 
-/// Covers the change to another scene with one of several pictures.
+/// Loading screen with a random picture, shown while the scene changes.
 class Loading : public NGUIBehaviour
 {
 public:
-    std::vector<std::string> m_List; // the pictures, as templates
+    std::vector<std::string> m_List; // template paths of the pictures
 
     void SetProgress(float) {}
     void OnOpen() override;

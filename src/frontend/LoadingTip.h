@@ -2,7 +2,7 @@
 
 #include "engine/ui/Label.h"
 
-/// A hint for the player, on a picture of the loading window.
+/// Gameplay tip on the loading screen.
 class LoadingTip : public Component
 {
 public:

@@ -50,7 +50,7 @@ void Lobby::UpdateServerName() { labelServer->setText(CharNode::serverIDtoName(_
 
 void Lobby::LoadingUI(bool show) { panelLoading->setActive(show); }
 
-// Servers open and close while the player is here: each time, the list is read anew.
+// Servers open and close at any time, so that each action reloads the list.
 
 void Lobby::OnClickCharacterSelect()
 {
@@ -81,21 +81,20 @@ void Lobby::OnClickCharacterList()
 
 void Lobby::OnClickAccount() { _wndAccount->setActive(true); }
 
-// ---- Another account
+// ---- Change of the account
 
-/// What a guest has is not lost, but it does not follow him. Who is refused stays who he was.
+/// Signs in with another account; a failed sign-in restores the previous one. Warns before leaving a guest account.
 void Lobby::ChangeAccount(AuthType type)
 {
     const auto accounts = SocialManager::instance();
-    if (accounts->MainSocialType() != AuthType::None)
-        signedIn_ = accounts->States(); // none: a sign-in has no answer yet
+    if (accounts->MainSocialType() != AuthType::None) signedIn_ = accounts->States(); // None: a sign-in is pending
     const auto signIn = [this, type, accounts] {
         accounts->Login(type, {this, [this, accounts](bool success) {
                                    success ? SocialLoginNext() : accounts->Restore(signedIn_);
                                }});
     };
     const auto change = [this, signIn, accounts] { accounts->Logout({this, signIn}); };
-    // Only a name leads back to an account. For earlier versions: they offered others, which no button stands for any more.
+    // Only sign-ins by name (Apple) can be repeated. Other types are guests of earlier versions.
     const AuthType current = accounts->MainSocialType();
     const bool hasName = current == AuthType::None || current == AuthType::Apple;
     if (!hasName && type != current && !GameData::Inst()->playerList.empty())
@@ -118,12 +117,12 @@ void Lobby::SocialLoginNext()
         game->mainAccount = static_cast<int32_t>(reply["accountid"].toInt());
         game->szOTP = reply["otp"].toText();
         _wndAccount->setActive(false);
-        _CharSelect->GetCharList({this, &Lobby::PreselectServer}); // the other account's characters are elsewhere
+        _CharSelect->GetCharList({this, &Lobby::PreselectServer}); // the other account has other characters
     };
     ControlService::instance()->RequestLogin({this, onReply});
 }
 
-// ---- The downloaded files
+// ---- Check of the downloaded files
 
 void Lobby::OnClickResCheck()
 {

@@ -8,23 +8,22 @@
 
 struct aCache;
 
-/// The window between the patch scene and the choice of a character: the player chooses a server there, or goes on with
-/// a character of any server.
+/// Lobby between patching and character selection: choose a server, or enter with a character of any server.
 class Lobby : public NGUIBehaviour
 {
 public:
-    Opt<Label> labelServer; // the chosen one
+    Opt<Label> labelServer; // selected server
     Ref<ServerSelect> _ServerSelect;
     Ref<CharSelect> _CharSelect;
-    Opt<GameObject> panelLoading; // covers all while the player's choice is sent
+    Opt<GameObject> panelLoading; // loading overlay while a request is pending
     Opt<GameObject> _wndAccount;
-    Ref<GameObject> goResCheck; // the check of the downloaded files:
+    Ref<GameObject> goResCheck; // check of the downloaded files
     Opt<ProgressBar> slider;
     Opt<Label> Message;
-    Opt<Label> value; // the file
+    Opt<Label> value; // current file
 
     void UpdateServerName();
-    /// Shows or hides the cover.
+    /// Shows or hides the loading overlay.
     void LoadingUI(bool show);
 
     void OnClickCharacterSelect();
@@ -47,7 +46,7 @@ protected:
     void started() override;
 
 private:
-    AuthStates signedIn_; // before the player has tried another account
+    AuthStates signedIn_; // sign-in state before a change of the account
 
     void PreselectServer(int32_t id);
     void EnterServer();

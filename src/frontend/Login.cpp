@@ -30,7 +30,7 @@ void Login::started()
         if (state == State::Login || state == State::FirstLogin || state == State::ActiveLogin)
             NativeManager::AskToQuit();
     });
-    AudioManager::instance()->LoadDirectSceneSnd("Sounds/Musics/Login.ogg"); // all others may have to be downloaded
+    AudioManager::instance()->LoadDirectSceneSnd("Sounds/Musics/Login.ogg"); // other music may be missing yet
     if (GameData::Inst()->reSelect) {
         m_Service = serviceOfThisBuild();
         m_Mode.Set(State::ActiveLogin);
@@ -38,7 +38,7 @@ void Login::started()
     }
     m_Mode.Init(State::Start);
     std::string language = Settings::text(Localization::settingsKey);
-    if (language.empty()) language = NativeManager::GetSystemCulture().name(); // English where there is none
+    if (language.empty()) language = NativeManager::GetSystemCulture().name(); // falls back to English
     if (!Localization::setLanguage(language)) Localization::setLanguage("Chinese (Traditional)");
     GameData::Inst()->SetAppInfo();
 }
@@ -56,7 +56,7 @@ void Login::SetActiveLogin(bool active)
     title->object()->setActive(active);
 }
 
-// ---- The notice
+// ---- Notice of the operators
 
 void Login::Start_Init()
 {
@@ -86,7 +86,7 @@ void Login::ViewNotice(const SupportService::Notice& notice)
     using Type = SupportService::Type;
     const bool hasLink = notice.type == Type::CloseMsg || notice.type == Type::QuitMsg;
     const bool quits = notice.type == Type::Quit || notice.type == Type::QuitMsg;
-    if (!hasLink && !quits && notice.type != Type::Close) { // of a newer server
+    if (!hasLink && !quits && notice.type != Type::Close) { // unknown type of a newer server
         m_Mode.Set(State::Login);
         return;
     }
@@ -102,7 +102,7 @@ void Login::ViewNotice(const SupportService::Notice& notice)
                                }});
 }
 
-// ---- The sign-in
+// ---- Sign-in
 
 void Login::Login_Init()
 {

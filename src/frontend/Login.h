@@ -9,8 +9,7 @@
 
 struct Service;
 
-/// The sign-in: a notice of the operators, if there is one; then the sign-in of the last run, or the terms and the
-/// buttons to sign in with. The patch scene follows.
+/// Sign-in scene: shows the operators' notice, then repeats the last sign-in, or shows the terms and the sign-in buttons.
 class Login : public Component
 {
 public:
@@ -19,12 +18,12 @@ public:
     bool skipNotice = false;
     Ref<UILoginActivate> m_Login;
     Ref<EndUserLicense> m_EndUserLicense;
-    Opt<GameObject> m_ServerChanger; // where there are several servers
-    Opt<GameObject> waiting;         // shows until the player has something to do
+    Opt<GameObject> m_ServerChanger; // visible with several servers
+    Opt<GameObject> waiting;         // visible until the player can act
     Opt<Sprite> title;
     Opt<GameObject> titleFigure;
 
-    /// Shows the buttons, and the title with all that belongs to it.
+    /// Shows the sign-in buttons and the title.
     void SetActiveLogin(bool active);
     void OnClickGoolgeLogin() { SignIn(AuthType::Google); }
     void OnClickFacebookLogin() { SignIn(AuthType::FaceBook); }
@@ -52,7 +51,7 @@ private:
     void SignIn(AuthType type);
 
     Mode<Login, State> m_Mode{this};
-    const Service* m_Service = nullptr; // of this build's store
+    const Service* m_Service = nullptr; // service entry for this build's store
     bool m_CompletedNotice = false;
     Held<SupportService::Notice> m_Notice;
 };

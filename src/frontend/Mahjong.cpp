@@ -13,7 +13,7 @@ namespace
 constexpr int maxDealTries = 5000;
 constexpr int maxShuffles = 100;
 
-/// All positions between two, both included, in halves of a tile.
+/// Returns all positions from `first` to `last`, in halves of a tile.
 std::vector<float> steps(float first, float last)
 {
     std::vector<float> all;
@@ -63,7 +63,7 @@ int Map::Height() const
     return static_cast<int>(height) + 2;
 }
 
-// ---- The board
+// ---- Board
 
 void Game::Load(const Map& map)
 {
@@ -81,12 +81,12 @@ void Game::Load(const Map& map)
     Moved();
 }
 
-/// Gives two tiles that can be taken off the next pair of numbers, takes them off, and goes on with the rest. Whoever
-/// takes off the pairs in this order clears the board.
+/// Deals in reverse: gives the next pair of numbers to two removable tiles, removes them, and continues with the rest
+/// (backtracking). The same order then clears the board. False if it finds none.
 bool Game::Deal(const std::vector<int>& pairs, size_t depth, int& tries)
 {
     if (depth == pairs.size()) return true;
-    const auto matches = FindMatches(); // all tiles without a number look alike
+    const auto matches = FindMatches(); // tiles without a number all match
     const int start = Random::range(0, static_cast<int>(matches.size()));
     for (size_t i = 0; i < matches.size() && ++tries < maxDealTries; ++i) {
         const auto& [tile0, tile1] = matches[(start + i) % matches.size()];
@@ -127,7 +127,7 @@ void Game::Sort()
     std::ranges::stable_sort(Tiles, [](const auto& a, const auto& b) { return a->slot < b->slot; });
 }
 
-// ---- What can be done
+// ---- Possible moves
 
 bool Game::TileCanMove(const Tile& tile) const
 {
@@ -174,7 +174,7 @@ int Game::GetNumberOfMovableTiles() const
     return static_cast<int>(std::ranges::count_if(Tiles, [&](const auto& tile) { return TileCanMove(*tile); }));
 }
 
-// ---- What the player does
+// ---- Player's actions
 
 bool Game::RemovePair(Held<Tile> tile0, Held<Tile> tile1)
 {

@@ -8,16 +8,16 @@
 #include <string>
 #include <vector>
 
-/// Solitaire with tiles that are taken off in pairs: the rules, without anything that shows. Every board can be cleared.
+/// Rules of the mini-game, Mahjong solitaire: remove matching tiles in pairs. Boards are dealt so that they can be cleared.
 namespace Mahjong
 {
-/// A place on the board, in halves of a tile.
+/// Position on the board, in halves of a tile.
 struct Slot
 {
     float x = 0, y = 0;
     int layer = 0;
 
-    /// The order of drawing: upper layers later, and from the top right to the bottom left.
+    /// Drawing order: lower layers first, then from the top right to the bottom left.
     friend bool operator<(const Slot& a, const Slot& b)
     {
         return a.layer != b.layer ? a.layer < b.layer : a.x - a.y > b.x - b.y;
@@ -28,9 +28,9 @@ struct Tile
 {
     int number = 0;
     Slot slot;
-    bool visible = true; // it has not been taken off
+    bool visible = true; // false: removed
 
-    int Set() const { return number / 4; } // what is on it
+    int Set() const { return number / 4; } // picture; four tiles share it
     bool Matches(const Tile& other) const { return Set() == other.Set(); }
 };
 
@@ -39,14 +39,14 @@ struct Match
     Held<Tile> tile0, tile1;
 };
 
-/// Where the tiles of a board lie.
+/// Positions of all tiles of a board.
 struct Map
 {
     std::vector<Slot> Slots;
 
-    /// None when there is no such file, or nothing in it.
+    /// Loads a board. None if the file is missing or empty.
     static std::optional<Map> Load(const std::string& path);
-    /// In halves of a tile.
+    /// Return the size of the board in halves of a tile.
     int Width() const;
     int Height() const;
 };
@@ -54,31 +54,31 @@ struct Map
 class Game
 {
 public:
-    std::vector<Held<Tile>> Tiles; // in the order of drawing
+    std::vector<Held<Tile>> Tiles; // in drawing order
     Map m_Map;
     std::array<Held<Tile>, 2> HintTiles;
     Action Moved;                                 // the board has changed
-    Callback<void(const Held<Tile>&)> RedrawTile; // a tile looks different now
+    Callback<void(const Held<Tile>&)> RedrawTile; // a tile's appearance has changed
 
-    /// Puts a tile on each place.
+    /// Deals tiles to all positions of a board.
     void Load(const Map& map);
-    /// Shows all tiles again.
+    /// Restores all removed tiles.
     void Reset();
-    /// Other places for the tiles that are left.
+    /// Moves the remaining tiles to other positions.
     void Shuffle();
 
-    /// Nothing lies on it, and one of its sides is free.
+    /// Whether a tile can be removed: no tile on top, and one side free.
     bool TileCanMove(const Tile& tile) const;
-    /// The pairs that can be taken off: all, or those of one tile.
+    /// Returns the removable pairs, all or those of `tile`.
     std::vector<Match> FindMatches(const Held<Tile>& tile = {}) const;
     int nMovesLeft() const { return static_cast<int>(FindMatches().size()); }
     bool bCanMove() const { return nMovesLeft() != 0; }
     int VisibleTiles() const;
-    /// Nothing is left, or two tiles that lie on one another.
+    /// Whether the board is cleared. Two tiles on top of each other also count.
     bool bComplete() const { return VisibleTiles() == 0 || (VisibleTiles() == 2 && !bCanMove()); }
     int GetNumberOfMovableTiles() const;
 
-    /// False unless both are there and match.
+    /// Removes a pair. False if a tile was removed before, or they do not match.
     bool RemovePair(Held<Tile> tile0, Held<Tile> tile1);
     void SetHint(const Held<Tile>& tile0, const Held<Tile>& tile1);
     const Held<Tile>& SelectedTile() const { return m_SelectedTile; }

@@ -72,7 +72,7 @@ void Match_Game::SetStage()
     for (int tries = 0; tries < stageCount; ++tries) {
         map = Mahjong::Map::Load(StringMng::Format("Map/stage_{0}_{1:D2}", stage().nLevel, stage().nMapNo));
         if (map) break;
-        m_nCount = (m_nCount + 1) % stageCount; // its board is missing
+        m_nCount = (m_nCount + 1) % stageCount; // skip stages without a board
     }
     m_Game = std::make_shared<Mahjong::Game>();
     if (!map) return;
@@ -128,7 +128,7 @@ Task Match_Game::NextStage()
 {
     const auto cleared = m_Game;
     co_await Seconds(1.5f);
-    if (m_Game == cleared) GoTo((m_nCount + 1) % stageCount); // or the player has chosen one himself
+    if (m_Game == cleared) GoTo((m_nCount + 1) % stageCount); // unless the player has chosen another stage
     eState = StateType::Play;
 }
 

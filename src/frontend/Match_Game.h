@@ -7,7 +7,7 @@
 
 #include <vector>
 
-/// The mini-game that passes the time of a long download: stages of tiles that are taken off in pairs, over and over.
+/// Mini-game for long downloads: stages of Mahjong solitaire, repeated endlessly.
 class Match_Game : public MonoSingleton<Match_Game>
 {
 public:
@@ -19,12 +19,12 @@ public:
 
     Ref<GameObject> transTileRoot;
     Template<TileView> pfTile;
-    Opt<Label> m_MoveLeft; // how many pairs can be taken off
+    Opt<Label> m_MoveLeft; // number of removable pairs
     Opt<Button> btnHint, btnShuffle, btnPrevious, btnNext;
 
     const Held<Mahjong::Game>& game() const { return m_Game; }
     const tbMatchStage& stage() const;
-    /// Begins the present stage.
+    /// Starts the current stage.
     void SetStage();
     void OnClick(const Held<Mahjong::Tile>& tile);
 
@@ -33,7 +33,7 @@ public:
     void OnClickShuffle();
     void OnClickPrevious();
     void OnClickNext();
-    /// For the button of the scene with which the player goes on into the game.
+    /// Handles the scene's button that continues to the game.
     void OnClickExit();
 
     LAYOUT_FIELDS(transTileRoot, pfTile, m_MoveLeft, btnHint, btnShuffle, btnPrevious, btnNext)
@@ -51,7 +51,7 @@ private:
 
     Held<Mahjong::Game> m_Game;
     std::vector<Ref<TileView>> m_TileViews;
-    int m_nCount = 0; // which stage
+    int m_nCount = 0; // index of the current stage
     StateType eState = StateType::Wait;
     TileView::Faces dicRandomNumber;
 };

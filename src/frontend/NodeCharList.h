@@ -8,20 +8,20 @@
 
 class SelectBuildChar;
 
-/// A character in the list of those on the chosen server, or a free place.
+/// List item of a character on the selected server, or of a free slot.
 class NodeCharList : public Component
 {
 public:
     using Listener = Callback<void(uint32_t playerid, bool deleting)>;
 
-    Opt<GameObject> goSelect; // shows while it is selected
+    Opt<GameObject> goSelect; // visible while selected
     Opt<TweenStarter> tweenStarter;
     Opt<GameObject> goEmpty, goInfo;
-    Opt<Sprite> spriteClass1, spriteClass2; // a face, an emblem
+    Opt<Sprite> spriteClass1, spriteClass2; // face, emblem
     Opt<Label> labelName, labelLevel;
-    Opt<Label> labelDelete; // how long it still exists
+    Opt<Label> labelDelete; // time until the deletion
 
-    uint32_t index = 0; // the player id; 0: a free place
+    uint32_t index = 0; // player id; 0: free slot
 
     void SetNode(const SelectBuildChar& player, int32_t state, DateTime deletion, Listener click);
     void Clear();
@@ -33,6 +33,6 @@ public:
     LAYOUT_HANDLERS(OnClick)
 
 private:
-    bool _delete = false; // it waits for that
+    bool _delete = false; // waits for its deletion
     Listener callback;
 };

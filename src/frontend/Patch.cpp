@@ -40,10 +40,10 @@ namespace
 {
 SCENE("Patch", Patch)
 
-constexpr double largestUnaskedDownload = 0.5; // MiB
+constexpr double largestUnaskedDownload = 0.5; // MiB; larger downloads need the player's consent
 constexpr int32_t appUpdateNeeded = -102;
 
-/// Bundles of these stay loaded.
+/// Bundles with these files stay loaded.
 const std::vector<std::string> ignoredFiles{".shader",           "notosans.otf",        "gensSekigothic-b.ttc",
                                             "luckiest_guy.ttf",  "merienda-bold.ttf",   "gensekigothic-b.asset",
                                             "notosans.prefab",   "luckiest_guy.prefab", "ui_base_01.prefab",
@@ -51,21 +51,21 @@ const std::vector<std::string> ignoredFiles{".shader",           "notosans.otf",
 
 std::string text(const char* term) { return Localization::text(term); }
 
-/// The first button goes on; any other answer leaves the game.
+/// Shows a dialog: the first button calls `goOn`, any other answer quits the game.
 void AskOrQuit(const char* title, const std::string& message, const char* button, bool cancelable, Action goOn)
 {
     NativeManager::showDialog(text(title), message, text(button), text("Exit"), cancelable,
                               [goOn](const std::string& answer) { answer == "0" ? goOn() : NativeManager::Quit(); });
 }
 
-/// There is only one way on.
+/// Shows a message, and calls `goOn` after any answer.
 void Tell(const char* title, const std::string& message, const char* button, bool cancelable, Action goOn)
 {
     NativeManager::showDialog(text(title), message, text(button), "", cancelable,
                               [goOn](const std::string&) { goOn(); });
 }
 
-/// The game asks some of them before anything shows, and would wait for ever.
+/// Whether all game tables exist; the game would hang without some of them.
 bool hasAllTables()
 {
     return Guard("the game tables", [tables = TableManager::instance()] {
@@ -74,8 +74,7 @@ bool hasAllTables()
     });
 }
 
-/// Also of the downloads while the player plays, when this scene is gone. It is one and the same, however often the
-/// player comes here.
+/// Also handles errors of background downloads after this scene. A single listener, so that adding it again has no effect.
 const decltype(ResourceManager::onErrorOfAssertDownload)::Listener onBundleError(
     [](int32_t, const std::string&, const std::string& fileName, int64_t, const Callback<void(bool)>& answer) {
         NativeManager::showDialog(text("DownloadErrorTitle"), StringMng::Format(text("DownloadError"), fileName),
@@ -99,7 +98,7 @@ void removeTables()
     AssetBundleCommon::RemoveJournals(tablesFile());
 }
 
-/// The game goes on while the work is done.
+/// Runs `work` on another thread without blocking the game.
 Task inBackground(std::function<void()> work)
 {
     auto done = std::async(std::launch::async, [&] { work(); });
@@ -107,7 +106,7 @@ Task inBackground(std::function<void()> work)
     done.get();
 }
 
-/// Reads the whole file, on any thread.
+/// Whether the database is intact. Reads the whole file; callable on any thread.
 bool canBeRead(const std::string& database)
 {
     return std::filesystem::exists(database) && Guard("the game tables on this device", [&] {
@@ -120,7 +119,7 @@ bool canBeRead(const std::string& database)
            });
 }
 
-/// On any thread.
+/// Callable on any thread. Throws if the tables cannot be read.
 void unpackTables(const std::string& packed, const std::string& unpacked)
 {
     AssetBundleCommon::FileDecompress(packed, unpacked);
@@ -152,7 +151,7 @@ void Patch::updated()
     if (PatchManager::activeState()) TableManager::instance()->Update();
 }
 
-// ---- What shows
+// ---- Display
 
 void Patch::SetMessageLoading(const std::string& text, float progress)
 {
@@ -189,7 +188,7 @@ void Patch::DownLoadCompleteInGame()
     btnEnter->object()->setActive(true);
 }
 
-// ---- The patcher
+// ---- Patch progress
 
 void Patch::OnPatch(State state, int32_t errorCode, float, float totalProgress)
 {
@@ -200,7 +199,7 @@ void Patch::OnPatch(State state, int32_t errorCode, float, float totalProgress)
     case State::Download:
     case State::Extract:
         SetMessageDownLoad(totalProgress);
-        return SetMessageLoading(text("Downloading"), totalProgress); // of the two bars, one shows
+        return SetMessageLoading(text("Downloading"), totalProgress); // only one of the two bars is visible
     case State::Completed: return GameData::Inst()->isMatchGame ? DownLoadCompleteInGame() : Complete();
     case State::Upgrade: return AskForUpdate();
     case State::Failed: {
@@ -259,7 +258,7 @@ void Patch::OnClickExit()
 
 void Patch::OnClickEnter() { Match_Game::instance()->OnClickExit(); }
 
-/// And again when the player comes back from the store.
+/// Repeats the message when the player returns from the store.
 void Patch::AskForUpdate()
 {
     Tell("Notice", text("AppUpdated"), "Update", false, {this, [this] {
@@ -268,7 +267,7 @@ void Patch::AskForUpdate()
                                                          }});
 }
 
-// ---- The data is here
+// ---- After the download
 
 void Patch::Complete()
 {
@@ -298,11 +297,11 @@ void Patch::AddTexts(const Held<TextAsset>& texts)
     if (texts) Localization::loadText(texts->bytes, texts->name);
 }
 
-// ---- The game tables
+// ---- Game tables
 
 std::string Patch::Sha256(const std::string& path) { return sha256(readFile(path)); }
 
-/// Those on this device, unpacked anew when they cannot be read; or else new ones.
+/// Uses the tables on this device, unpacks them again if they are damaged, or else downloads new ones.
 Task Patch::PrepareTables()
 {
     const std::string packed = packedTables(), unpacked = tablesFile();
@@ -334,7 +333,7 @@ Task Patch::RequestDataBaseFile(std::string url, std::string inputFilePath, std:
                                 Callback<void(float)> progressListener,
                                 Callback<void(bool, const std::string&)> completedListener)
 {
-    // Whenever this is cut off, the next start finds either no tables or those that belong to the packed file.
+    // Removed first: after an interruption, the next start finds either no tables, or those of the packed file.
     removeTables();
 
     HttpCall call = Http::send({.url = url, .file = inputFilePath});
@@ -395,12 +394,12 @@ void Patch::OnTablesLoaded()
           "END TRANSACTION"})
         Guard("the indexes of the game tables", [&] { TableManager::instance()->Query(statement); });
     startTask([this]() -> Task {
-        co_await Until([this] { return m_TextsToLoad == 0; }); // the windows read them when they are made
+        co_await Until([this] { return m_TextsToLoad == 0; }); // windows read the texts when they are created
         NGUIManager::LoadManager({this, &Patch::CheckVersion});
     });
 }
 
-// ---- The control server
+// ---- Control server
 
 void Patch::CheckVersion() { ControlService::instance()->RequestCheckVersion({this, &Patch::OnCheckVersion}); }
 
@@ -446,7 +445,7 @@ void Patch::OnSignIn(ReturnCode result, const Json& reply)
                                                      if (success) return SignIn();
                                                      Scenes::load("Login");
                                                  }});
-    if (reply["returncode"].toInt() != 1) // the saved account would be refused again and again
+    if (reply["returncode"].toInt() != 1) // forget the saved account, which would always be refused
         return Tell("Notice", text("ErrorConnect"), "Ok", false,
                     [] { SocialManager::instance()->Logout([] { Scenes::load("Login"); }); });
 

@@ -9,14 +9,14 @@
 
 class TextAsset;
 
-/// The scene between the sign-in and the lobby: brings the game's data up to date, opens its tables and windows, and
-/// signs the player in. A long download can be passed with the mini-game.
+/// Patch scene between sign-in and lobby: updates the game's data, loads tables and windows, and signs in to the control
+/// server. Offers the mini-game during long downloads.
 class Patch : public Component
 {
 public:
     Ref<PatchManager> m_PatchManager;
     Service m_Service;
-    bool m_SkipCheckDownSize = false; // the player need not agree to the download, or has
+    bool m_SkipCheckDownSize = false; // the download needs no consent, or has it
     double m_PatchSize = 0;           // MiB
 
     Ref<GameObject> goLoading, goMatch, goReqDown;
@@ -35,14 +35,14 @@ public:
     void SetReqDownlaod();
     void DownLoadCompleteInGame();
 
-    /// Of the whole file, as 64 hexadecimal digits in small letters.
+    /// Returns the SHA-256 hash of a file, as 64 lowercase hexadecimal digits.
     static std::string Sha256(const std::string& path);
-    /// Downloads the packed game tables, and unpacks them if they are those that the start-up directory names. The
-    /// last listener hears whether that went well, or why not.
+    /// Downloads and unpacks the game tables, after comparing their hash with the start-up directory's. Calls
+    /// `completedListener` with the result and an error message.
     Task RequestDataBaseFile(std::string url, std::string inputFilePath, std::string outputFilePath,
                              Callback<void(float)> progressListener,
                              Callback<void(bool, const std::string&)> completedListener);
-    /// Shows the intro banners, if there are any, before the sign-in.
+    /// Shows the intro banners, if there are any, then signs in.
     void CheckBanner();
 
     LAYOUT_FIELDS(goLoading, goMatch, goReqDown, sliderLoading, sliderDownload, labelLoading, labelLoadingMessage,

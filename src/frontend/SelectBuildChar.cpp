@@ -41,7 +41,7 @@ void SelectBuildChar::SetEquipItem()
             slots[slot].nEnchant = worn->enchant;
         }
     };
-    wear(preset.equip, eEQUIPTYPE::EQUIPTYPE_WEAPON, _EquipItem, 2); // nothing else shows
+    wear(preset.equip, eEQUIPTYPE::EQUIPTYPE_WEAPON, _EquipItem, 2); // only these slots are visible
     wear(preset.costume, eEQUIPTYPE::EQUIPTYPE_COSTUME_1, _EquipCostume, 3);
     SetHideCostume(preset.hide);
 }

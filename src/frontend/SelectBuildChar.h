@@ -3,7 +3,7 @@
 #include "engine/Fields.h"
 #include "world/BaseCharBuildInfo.h"
 
-/// A character of the account, in the character selection: as "loadplayer" describes it.
+/// Character of the account in the character selection, from the reply to "loadplayer".
 class SelectBuildChar : public BaseCharBuildInfo
 {
 public:
@@ -20,7 +20,7 @@ public:
     uint32_t playerid = 0;
     uint8_t facestyle = 0, hairstyle = 0, haircolor = 0, voicestyle = 0;
     int32_t level = 0;
-    int32_t deckpreset = 0; // which of the three presets it wears: serials of items, 0: none
+    int32_t deckpreset = 0; // index of the worn preset; the arrays contain serials of items, 0: none
     Serials equipitem0{}, equipitem1{}, equipitem2{};
     Hidden equipcostume0{}, equipcostume1{}, equipcostume2{};
     Hidden hidecostume0{}, hidecostume1{}, hidecostume2{};
@@ -29,7 +29,7 @@ public:
     float playereffect = 0; // percent
     std::vector<item> items;
 
-    /// Before the figure is made: it wears its preset, or what new characters of its kind have.
+    /// Equips the figure before it is built: with the worn preset, or else the starting equipment.
     void SetEquipItem();
     void SetActive(bool on);
 
@@ -40,6 +40,6 @@ public:
 
 private:
     void SetStartEquip();
-    /// None when there is no such item.
+    /// Returns the item with this serial; null if there is none.
     const item* GetCurItem(int32_t serial) const;
 };

@@ -4,16 +4,16 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/ProgressBar.h"
 
-/// A game server in the list: its name, how busy it is, and whether the player can enter.
+/// List item of a game server: name, load, and whether it is open.
 class ServerNode : public Component
 {
 public:
-    Opt<Label> labelName1; // the name
-    Opt<Label> labelName2; // how it is
+    Opt<Label> labelName1; // server name
+    Opt<Label> labelName2; // status
     Ref<ProgressBar> sliderGauge;
 
     int32_t serverid = 0;
-    Callback<void(int32_t)> callback; // the player chooses it
+    Callback<void(int32_t)> callback; // called with the selected server's id
 
     void SetNode(int32_t id, const UserText& name, int32_t traffic, int32_t active, Callback<void(int32_t)> action);
     void OnSelectClick();

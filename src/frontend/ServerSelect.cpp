@@ -27,7 +27,7 @@ void ServerSelect::GetServerList(Action complete)
         servers.clear();
         for (const Json& server : reply["servers"].items())
             Guard("a server of the list", [&] { servers.push_back(fromJson<GameData::SERVER2>(server)); });
-        Guard("the rows of the servers", [&] { SetServer(); }); // one can enter without them
+        Guard("the rows of the servers", [&] { SetServer(); }); // the list is optional for entering
         complete();
     };
     ControlService::instance()->RequestServerList({this, onReply});
@@ -70,7 +70,7 @@ void ServerSelect::OnClickSelect()
 void ServerSelect::SelectServerList()
 {
     const auto onReply = [this, id = selectedserver](ReturnCode result, const Json& reply) {
-        const auto uncover = [window = lobby()] { window->LoadingUI(false); }; // another one may have taken its place
+        const auto uncover = [window = lobby()] { window->LoadingUI(false); }; // the lobby may have been created again
         if (result != ReturnCode::OK || reply["returncode"].toInt() != 1) {
             uncover();
             return MessageBox::Set(Localization::text("ErrorConnect"));

@@ -3,22 +3,22 @@
 #include "engine/ui/Table.h"
 #include "frontend/ServerNode.h"
 
-/// The list of the game servers, a panel of the lobby. One of them is the chosen one, which the lobby enters.
+/// Server list, a panel of the lobby. The lobby enters the selected server.
 class ServerSelect : public Component
 {
 public:
     Ref<Table> serverlist;
     Template<ServerNode> serverNode;
 
-    int32_t selectedserver = -1; // none
+    int32_t selectedserver = -1; // -1: none
 
-    /// Asks for the list until it comes.
+    /// Requests the list until it arrives, then calls `complete`.
     void GetServerList(Action complete);
-    /// Shows the list as the game state has it. No server is chosen then.
+    /// Shows GameData::GameServerList, and clears the selection.
     void SetServer();
-    /// Chooses a server for the player; without it, the first one that is open.
+    /// Selects a server without user input; if it is not available, the first open one.
     void _SelectServer(int32_t id);
-    /// Tells the chosen one to the control server. The character selection follows.
+    /// Reports the selected server to the control server, then opens the character selection.
     void SelectServerList();
     void OnClickSelect();
 

@@ -49,7 +49,7 @@ Vec2 TileView::GetPosition(const Mahjong::Tile& tile)
             -(y * tileHeight * 0.5f - static_cast<float>(tileLayerOffsetY * layer))};
 }
 
-/// No two faces of a stage look alike, unless there are more faces than pictures.
+/// Returns the picture of a face. Faces of a stage have different pictures as long as there are enough.
 int TileView::GetSpriteNumberZU(int face, Faces& faces)
 {
     constexpr int pictures = 42;

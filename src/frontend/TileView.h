@@ -5,19 +5,19 @@
 
 #include <map>
 
-/// A tile of the mini-game.
+/// Tile of the mini-game.
 class TileView : public Component
 {
 public:
-    Ref<Sprite> sprChip; // what is on it
+    Ref<Sprite> sprChip; // picture on the tile
     Ref<Sprite> sptSelect, sprHint;
 
     static constexpr int tileWidth = 84, tileHeight = 120, tileLayerOffsetX = 12, tileLayerOffsetY = 12;
 
     using Faces = std::map<int, int>;
-    /// `faces`: which picture each face of this stage has. One that is new gets a picture.
+    /// Shows `tile`. `faces`: pictures by face number in this stage; missing ones are added.
     void Setup(const Held<Mahjong::Tile>& tile, Vec2 origin, Faces& faces);
-    /// Shows what has become of the tile.
+    /// Updates the display after a change of the tile.
     void Modify(const Mahjong::Game& game);
     const Held<Mahjong::Tile>& tile() const { return tile_; }
 

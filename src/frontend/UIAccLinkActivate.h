@@ -2,12 +2,12 @@
 
 #include "engine/ui/Table.h"
 
-/// The button to link the account with a name. It is hidden where it does not fit the store of the build.
+/// Button that links the account to a name. Hidden in builds for stores that do not support it.
 class UIAccLinkActivate : public Component
 {
 public:
     std::array<Ref<GameObject>, 3> activeObjects;
-    Opt<Table> uiTable; // in which they are
+    Opt<Table> uiTable; // contains the buttons
 
     LAYOUT_FIELDS(uiTable, activeObjects)
 

@@ -3,18 +3,17 @@
 #include "engine/Layout.h"
 #include "net/protocol/Enums.h"
 
-/// The buttons to sign in with: by name, and on this device. Those that do not fit the store of the build are hidden,
-/// and the others close up.
+/// Sign-in buttons: by name, or as a guest of this device. Hides those that the build's store does not support.
 class UILoginActivate : public Component
 {
 public:
     using Slots = std::array<bool, 4>;
-    /// Which of them a store's build offers.
+    /// Returns which buttons a store's build offers.
     static Slots ShownIn(eMARKETTYPE store);
 
     std::array<Ref<GameObject>, 4> activeObjects;
 
-    /// Moves those that show to the first places.
+    /// Moves the visible buttons to the first positions.
     void SetButtonPosition();
 
     LAYOUT_FIELDS(activeObjects)
@@ -23,5 +22,5 @@ protected:
     void started() override;
 
 private:
-    std::array<std::optional<Vec3>, 4> transPos; // where they were at first
+    std::array<std::optional<Vec3>, 4> transPos; // initial positions
 };

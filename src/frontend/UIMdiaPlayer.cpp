@@ -34,7 +34,7 @@ void UIMdiaPlayer::Stop()
     m_Items.clear();
 }
 
-/// Those of the player's language, such as Intro.zh-TW.srt, or else for everybody. Without them the movie plays all the same.
+/// Loads the subtitles in the player's language, such as Intro.zh-TW.srt, or else the default file. They are optional.
 void UIMdiaPlayer::LoadSubtitle()
 {
     if (m_SubtitleFile.empty()) return;
@@ -59,7 +59,7 @@ void UIMdiaPlayer::updated()
     if (!isAfterFirstFrame) return;
     m_Texture->setPicture(m_MediaPlayer->frame());
 
-    // In the order of the file; of several that are over, one is left out in each frame.
+    // Subtitles appear in file order. Expired ones are skipped, one in each frame.
     const int position = m_MediaPlayer->position();
     if (isItemShown && (m_ItemIndex >= m_Items.size() || m_Items[m_ItemIndex].end < position)) {
         m_Subtitle->setText("");

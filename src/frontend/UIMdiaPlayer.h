@@ -6,7 +6,7 @@
 #include "engine/ui/Texture.h"
 #include "engine/Video.h"
 
-/// Shows a movie with its subtitles, until it ends or the player closes it.
+/// Movie player with subtitles and a close button.
 class UIMdiaPlayer : public Component
 {
 public:
@@ -15,12 +15,12 @@ public:
     Opt<Label> m_Subtitle;
     Ref<Button> btnClose;
 
-    // What plays as soon as it is shown.
+    // Settings for playback on activation.
     bool m_AutoPlay = false;
     bool isSubtitle = false;
     std::string m_MovieFile, m_SubtitleFile;
 
-    Action onFinalize; // it has ended, or was closed
+    Action onFinalize; // the movie has ended or was closed
     Callback<void(int code, int extra)> onError;
 
     void Play(const std::string& movie, const std::string& subtitle);
@@ -40,7 +40,7 @@ private:
     void OnFirstFrameReady();
 
     std::vector<Subtitle> m_Items;
-    size_t m_ItemIndex = 0; // the one that shows, or the next
+    size_t m_ItemIndex = 0; // index of the current or next subtitle
     bool isItemShown = false;
     bool isAfterFirstFrame = false;
 };

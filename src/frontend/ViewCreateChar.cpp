@@ -55,18 +55,18 @@ void ViewCreateChar::ChooseFaction(eFACTION faction)
 
 void ViewCreateChar::UpdateInfo()
 {
-    intro_.stop(); // that of an earlier choice
+    intro_.stop(); // intro of the previous choice
     film()->finish();
     selectedAnimater = nullptr;
     if (scene->currentState() == CharacterSelect::_State::Create)
         scene->CreateTempChar(_SelectClass, _SelectGender, _SelectFaction);
 }
 
-// ---- The figure steps forward
+// ---- Intro animation
 
 void ViewCreateChar::IntroActionStart(const Ref<Animator>& animator)
 {
-    if (animator && !selectFaction) { // at once, or it just stands there for a moment
+    if (animator && !selectFaction) { // immediately, because the figure would otherwise idle for a moment
         animator->trigger("anim_Start");
         film()->play(
             StringMng::Format("MC{0}_CharacterCreate_CameraAni_Legacy", GameData::GetSourceName(_SelectClass, false)));
@@ -79,7 +79,7 @@ Task ViewCreateChar::IntroAction(Ref<Animator> animator)
 {
     co_await NextFrame();
     selectedAnimater = animator;
-    constexpr double longest = 10; // seconds; ours take two
+    constexpr double longest = 10; // seconds; the existing clips take two
     introEnd_ = Time::game() + longest;
     if (!animator || selectFaction) {
         IntroActionEnd();
@@ -132,14 +132,14 @@ void ViewCreateChar::SetAbilitySprite()
     spriteAbility->SetValue(values);
 }
 
-// ---- The name
+// ---- Name
 
 void ViewCreateChar::OnClickCreate()
 {
     if (sendRequest) return;
     Analytics::LogEvent("login_create_character");
     const std::string name(trimmed(inputnick->text()));
-    const auto player = std::make_shared<SelectBuildChar>(); // whatever the player looks at while the name is checked
+    const auto player = std::make_shared<SelectBuildChar>(); // the choice can change during the name check
     player->nickname = name;
     player->wclass = _SelectClass;
     player->gender = _SelectGender;
@@ -148,7 +148,7 @@ void ViewCreateChar::OnClickCreate()
     CheckName(name, {this, [this, player] { ConfirmName(player); }});
 }
 
-/// Asks whether the name is right, in large letters: a typing error can only be corrected with an item.
+/// Asks the player to confirm the name in large letters, because a later change needs an item.
 void ViewCreateChar::ConfirmName(const Held<const SelectBuildChar>& player)
 {
     constexpr int32_t largeLetters = 44;
@@ -192,7 +192,7 @@ void ViewCreateChar::OnChangeNickname() { Analytics::LogEvent("login_change_nick
 
 void ViewCreateChar::OnClickBack()
 {
-    if (sendRequest) return; // the character is being made, and shows in the list in a moment
+    if (sendRequest) return; // the character is being created
     ++check_;
     scene->SetCurrentState(scene->viewselectchar->HasFigures() ? CharacterSelect::_State::Select
                                                                : CharacterSelect::_State::Back);

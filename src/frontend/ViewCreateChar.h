@@ -9,31 +9,31 @@ class Animator;
 class CameraClips;
 class SelectBuildChar;
 
-/// A new character: the player chooses its side, then its class, and gives it a name.
+/// Character creation: choice of faction and class, then the name.
 class ViewCreateChar : public Component
 {
 public:
-    Ref<GameObject> goSelectFaction; // the first page
+    Ref<GameObject> goSelectFaction; // first page
     Ref<ViewSelectJob> viewSelectJob;
     Ref<Input> inputnick;
     Opt<Button> btn_ok, btn_cancel;
     Opt<Label> labelTitle, labelDescription;
     Opt<UIStarSprite> spriteAbility;
-    std::vector<std::string> enterSounds; // the voices of each class, as man and as woman
+    std::vector<std::string> enterSounds; // voices of each class, male and female
     Ref<CharacterSelect> scene;
 
-    // ---- What the player has chosen
+    // ---- The player's choice
     eCLASS _SelectClass = eCLASS::CLASS_1;
     eGENDER _SelectGender = eGENDER::GENDER_MALE;
     eFACTION _SelectFaction = eFACTION::FACTION_ORDER;
 
-    bool sendRequest = false;   // a character is being made
-    bool selectFaction = false; // only the side has changed: the next figure just stands there
+    bool sendRequest = false;   // a creation request is pending
+    bool selectFaction = false; // only the faction has changed: the next figure appears without its intro animation
 
     void Clear();
-    /// Shows the figure of the player's choice.
+    /// Shows the figure for the current choice.
     void UpdateInfo();
-    /// A figure steps forward. Without an animator there is none to wait for.
+    /// Starts the intro animation of a figure. Null: skips it.
     void IntroActionStart(const Ref<Animator>& animator);
 
     void OnClickFactionOrder() { ChooseFaction(eFACTION::FACTION_ORDER); }
@@ -58,14 +58,14 @@ private:
     void ChooseFaction(eFACTION faction);
     Task IntroAction(Ref<Animator> animator);
     void IntroActionEnd();
-    static Opt<CameraClips> film(); // how the main camera shows who steps forward
+    static Opt<CameraClips> film(); // camera paths of the intro animation
     void SetAbilitySprite();
     void CheckName(const std::string& name, Action allowed);
     void ConfirmName(const Held<const SelectBuildChar>& player);
     void CreatePlayer(const SelectBuildChar& player);
 
-    Ref<Animator> selectedAnimater; // of the figure that steps forward
-    double introEnd_ = 0;           // at the latest, whatever its clips say
+    Ref<Animator> selectedAnimater; // of the figure in its intro animation
+    double introEnd_ = 0;           // latest end of the intro, in Time::game()
     TaskHandle intro_;
-    int32_t check_ = 0; // of a name: only the last one counts, until the player goes back
+    int32_t check_ = 0; // number of the last name check; replies to earlier ones are ignored
 };

@@ -22,7 +22,7 @@ uint32_t& selected() { return GameData::Inst()->SELECTEDCHARINDEX; }
 
 void ViewSelectChar::created() { TouchEvents::of(object())->onDrag.add(this, &ViewSelectChar::OnDrag); }
 
-// ---- The list
+// ---- Character list
 
 void ViewSelectChar::InsertInfo(const Held<SelectBuildChar>& player, int32_t state, DateTime deletion)
 {
@@ -69,7 +69,7 @@ void ViewSelectChar::DeleteCharacterList()
     for (const auto& info : infos) info->setText("");
 }
 
-// ---- The selected character
+// ---- Selected character
 
 void ViewSelectChar::SelectInfo(uint32_t id, const Held<SelectBuildChar>& player, bool deleting)
 {
@@ -135,7 +135,7 @@ void ViewSelectChar::OnDrag()
 
 void ViewSelectChar::OnClickStart()
 {
-    if (scene->_bDeletePlayer) return; // it may be this one
+    if (scene->_bDeletePlayer) return; // the deleted character may be the selected one
     Analytics::LogEvent("login_start_game");
     scene->BlinkEnd();
     if (selected() == 0) return;

@@ -6,31 +6,31 @@
 
 class CharacterSelect;
 
-/// The account's characters on the chosen server: the player looks at them, and plays, makes or deletes one.
+/// Character list of the selected server: shows a character, and offers to play, create or delete one.
 class ViewSelectChar : public Component
 {
 public:
-    std::vector<Ref<NodeCharList>> nodeCharLists; // five, and more for who has more
-    Ref<Table> uiTable;                           // that they are in
+    std::vector<Ref<NodeCharList>> nodeCharLists; // five list items, and more if the account has more characters
+    Ref<Table> uiTable;                           // contains the list items
     std::array<Opt<Label>, 7> infos;              // battle power, name, level, HP, MP, attack, defence
     Opt<Label> labelClass, labelFaction, labelServer, labelPlayerEffect;
     Ref<CharacterSelect> scene;
 
     void InsertInfo(const Held<SelectBuildChar>& player, int32_t state, DateTime deletion);
     void SelectInfo(uint32_t id, const Held<SelectBuildChar>& player, bool deleting);
-    /// The first free row.
+    /// Returns the first free list item.
     Ref<NodeCharList> EmptyNodeCharList();
-    /// Whether the player can make one more.
+    /// Whether the account can have another character.
     bool HasFreePlace() const;
-    /// Behind the characters, if there is one.
+    /// Shows a free slot after the characters, if there is one.
     void ShowFreePlace();
     void ClearNodeCharList();
-    /// The same, and nobody is selected.
+    /// Clears the list and the selection.
     void DeleteCharacterList();
     /// Removes the figures.
     void ClearCharacterObject();
 
-    /// The one whose figure there is; none while no one is selected.
+    /// Returns the selected character; null if none is selected, or its figure is not loaded.
     Held<SelectBuildChar> Selected() const;
     bool HasFigures() const { return !_LoadSelectList.empty(); }
     void ShowSelected(bool show) const;
@@ -39,7 +39,7 @@ public:
     void OnClickCreate();
     void OnClickDelete();
     void OnClickServerList();
-    /// Turns the figure.
+    /// Rotates the figure.
     void OnDrag();
 
     LAYOUT_FIELDS(nodeCharLists, uiTable, infos, labelClass, labelFaction, labelServer, labelPlayerEffect)
@@ -49,6 +49,6 @@ protected:
     void created() override;
 
 private:
-    std::map<uint32_t, Held<SelectBuildChar>> _LoadSelectList; // by player id, those who have been looked at
-    bool _delete = false;                                      // the selected one waits to be deleted
+    std::map<uint32_t, Held<SelectBuildChar>> _LoadSelectList; // characters displayed so far, by player id
+    bool _delete = false;                                      // the selected character is waiting for its deletion
 };

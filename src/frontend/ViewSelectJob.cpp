@@ -25,8 +25,7 @@ namespace
 {
 COMPONENT(ViewSelectJob)
 
-// How a skill is shown: the share of its movement after which time nearly stands still, and from where one sees it.
-// The figure stands at the origin and looks along -z.
+// Settings of a skill preview: share of the animation before slow motion, and the camera. The figure at the origin faces -z.
 struct Direction
 {
     const char* clip;
@@ -72,7 +71,7 @@ float lengthOf(const Animator& animator, const std::string& name)
 float easeOut(float t) { return t * (2 - t); }
 float easeIn(float t) { return t * t; }
 
-/// Relative to the object's parent.
+/// Moves an object to a position and rotation relative to its parent. `bend`: easing function.
 Task move(Ref<GameObject> object, Vec3 to, Vec3 angles, float seconds, float (*bend)(float))
 {
     const Vec3 from = object->position();
@@ -102,7 +101,7 @@ void ViewSelectJob::created()
     fxObj = stage->find("FX");
 }
 
-// ---- The choice
+// ---- Choice
 
 void ViewSelectJob::ShowChoice()
 {
@@ -113,7 +112,7 @@ void ViewSelectJob::ShowChoice()
     UpdateSkill();
 }
 
-/// The figure of the choice comes.
+/// Loads the figure for a changed choice.
 void ViewSelectJob::ShowNewChoice()
 {
     isCharSelecting = true;
@@ -226,7 +225,7 @@ Task ViewSelectJob::ShowSkillAction(int32_t action)
                                                action % 10'000);
     const Direction& direction = directionOf(clip);
     constexpr Vec3 down{19, -50, 0};
-    camera->angle = 47; // figures leap
+    camera->angle = 47; // wide enough for jumps
     eye->setPosition(direction.camera);
     eye->setRotation(Quat::euler(down));
     animator->set("Action", static_cast<float>(action));
@@ -266,7 +265,7 @@ Task ViewSelectJob::ShowSkillAction(int32_t action)
     EndSkillAction();
 }
 
-/// However it ends, all is as before.
+/// Ends the preview and restores the previous state, also after an interruption.
 void ViewSelectJob::EndSkillAction()
 {
     if (!before_) return;
@@ -286,7 +285,7 @@ void ViewSelectJob::EndSkillAction()
     }
     ShowSelectUI(true);
     if (const auto windows = NGUIManager::Get(); windows && windows->IsLoadedActive(NGType::ToolTip))
-        windows->GetUI(NGType::ToolTip, false)->OnClose(false); // it would take the next press
+        windows->GetUI(NGType::ToolTip, false)->OnClose(false); // an open tooltip would absorb the next touch
 }
 
 void ViewSelectJob::afterUpdated()
@@ -298,5 +297,5 @@ void ViewSelectJob::disabled() { EndSkillAction(); }
 
 void ViewSelectJob::destroyed()
 {
-    if (dummyObject) dummyObject->destroy(); // it may have gone before, with its scene
+    if (dummyObject) dummyObject->destroy(); // may have been destroyed with its scene
 }

@@ -8,24 +8,23 @@
 
 class CharacterSelect;
 
-/// Where the player chooses the class of a new character, sees its skills, and watches them: in the dark, in slow motion,
-/// with a camera that goes around the figure.
+/// Class selection for a new character, with previews of its skills in slow motion, in front of a dark background.
 class ViewSelectJob : public Component
 {
 public:
-    Ref<GameObject> uiLeft, uiRight, uiInput; // all that is hidden while a skill shows
+    Ref<GameObject> uiLeft, uiRight, uiInput; // hidden during a skill preview
     std::array<Ref<Toggle>, 2> toggleFaction; // order, chaos
     std::array<Ref<Toggle>, 6> toggleJob;
-    std::array<Ref<Toggle>, 2> toggleGender; // man, woman
+    std::array<Ref<Toggle>, 2> toggleGender; // male, female
     std::array<Ref<SkillSlot>, 6> skillSlots;
     Ref<CharacterSelect> scene;
 
-    /// A figure is on its way, or steps forward: until then no other class and no other side can be chosen.
+    /// A figure is loading or in its intro animation; class and faction cannot be changed meanwhile.
     bool isCharSelecting = false;
 
-    /// Of the player's choice: what is switched on, and the skills.
+    /// Updates toggles and skills to the current choice.
     void ShowChoice();
-    /// The effect on the sign of a class.
+    /// Shows the effect on the emblem of a class.
     void ShowJobFx(eCLASS wclass);
 
     void OnUpdateGender1() { ChooseGender(eGENDER::GENDER_MALE); }
@@ -51,20 +50,20 @@ private:
     void UpdateSkill();
     void OnClickSkill(const Ref<SkillSlot>& slot);
 
-    // ---- The preview of a skill
+    // ---- Skill preview
     Task ShowSkillAction(int32_t action);
     void EndSkillAction();
     Task Fade(float from, float to);
     void ShowSelectUI(bool on);
 
-    Ref<GameObject> dummyObject; // carries the camera along with the figure
-    Opt<GameObject> darkCamera;  // sees the scene,
-    Opt<GameObject> darkQuad;    // which disappears behind this
+    Ref<GameObject> dummyObject; // moves the camera along with the figure
+    Opt<GameObject> darkCamera;  // renders the scene
+    Opt<GameObject> darkQuad;    // dark background in front of the scene
     Opt<GameObject> fxObj;
-    Ref<GameObject> activeCharTrans; // the figure's root bone, while the camera goes with it
+    Ref<GameObject> activeCharTrans; // the figure's root bone while the camera follows it
 
     TaskHandle preview_;
-    struct View // of the main camera, before the preview
+    struct View // main camera settings before the preview
     {
         Ref<GameObject> parent;
         Vec3 position;
@@ -74,6 +73,6 @@ private:
         Color background;
     };
     std::optional<View> before_;
-    Ref<GameObject> stage_; // of the preview
+    Ref<GameObject> stage_; // effects of the preview
     Ref<GameObject> effect_;
 };

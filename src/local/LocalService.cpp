@@ -51,7 +51,7 @@ struct LocalService::Wires : Object
 
     struct Late
     {
-        double due; // by Time::game()
+        double due; // in Time::game()
         std::function<void()> deliver;
     };
 

@@ -5,22 +5,21 @@
 
 namespace server
 {
-/// What arrives at the service.
+/// Converts an HTTP request for the service.
 WebRequest toWebRequest(const HttpRequest& request);
 
-/// The game service, for a client in the same process: packets and web requests travel in memory, once a frame.
+/// Local game service in the client's process, also as the mock server of tests. Packets and web requests stay in memory.
 class LocalService : public GameService
 {
 public:
     explicit LocalService(std::filesystem::path data);
     ~LocalService();
 
-    /// So many seconds of the game pass until the client gets an answer, or hears any news. The service has acted by
-    /// then.
+    /// Simulated latency of replies and notifications, in seconds of game time. Requests take effect immediately.
     double lag = usualLag;
-    inline static double usualLag = 0; // of each new one
+    inline static double usualLag = 0; // initial lag of new services
     inline static bool usuallySellsForMoney = false;
-    /// Once the lag is over; at once if there is none. All of this happens in the order in which it was asked for.
+    /// Calls `deliver` after the lag, or immediately without one. Keeps the order.
     void afterLag(std::function<void()> deliver);
 
 private:

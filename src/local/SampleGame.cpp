@@ -42,7 +42,7 @@ const std::filesystem::path& emptied(const std::filesystem::path& folder)
     return folder;
 }
 
-/// Any pictures will do.
+/// Returns the reply with banners for these pictures.
 ScriptedReply banners(const std::vector<std::string>& pictures)
 {
     Json list = Json::array();
@@ -57,7 +57,7 @@ ScriptedReply banners(const std::vector<std::string>& pictures)
     return send(Json::object({{"popup", list}}).text());
 }
 
-/// In the middle of the story, of the day and of the week.
+/// Gives the character story, daily and weekly quests in progress.
 void beginQuests(Player& player)
 {
     using enum eQUESTSLOT;
@@ -77,7 +77,7 @@ void beginQuests(Player& player)
     book.renew();
 }
 
-/// On the fourth step of the season, with rewards to take.
+/// Sets the season pass to its fourth step, with unclaimed rewards.
 void beginSeason(Player& player)
 {
     constexpr int32_t firstHunt = 16001, boars = 16003;
@@ -88,7 +88,7 @@ void beginSeason(Player& player)
     SeasonPass(player).take(1, false);
 }
 
-/// Some activities are done, and one box waits, as do the first event of the day and the first step of the road.
+/// Completes some activities and events, with unclaimed rewards.
 void beginActivities(Player& player)
 {
     constexpr int32_t potions = 11001, customer = 11002, mine = 11009;
@@ -100,7 +100,7 @@ void beginActivities(Player& player)
     events.count(eQUESTTRIGGER::QUESTTRIGGER_PLAYTIME, 0, 60);
 }
 
-/// Some wait for their reward, among them a chain whose next step is done as well.
+/// Completes some achievements, with unclaimed rewards, including two steps of a chain.
 void beginAchievements(Player& player)
 {
     constexpr int32_t boar = 3001, bandit = 3002;
@@ -114,7 +114,7 @@ void beginAchievements(Player& player)
         }
 }
 
-/// Two others are in it, and one has been invited.
+/// Creates a party with two other members and an invited player.
 void foundParty(Player& player)
 {
     GameService& service = player.service;
@@ -131,7 +131,7 @@ void foundParty(Player& player)
         {.from = party.leader(), .to = guest.record.dwPlayerID, .group = party.id, .until = INFINITY});
 }
 
-/// Others sell something, and so does the player: one offer is sold out, and one has expired.
+/// Adds offers of other players and of the character: active, sold out and expired.
 void fillExchange(Player& player)
 {
     const DateTime now = player.service.now();
@@ -141,7 +141,7 @@ void fillExchange(Player& player)
     {
         uint32_t seller;
         int32_t item, count, price, sold;
-        double hours; // until it expires
+        double hours; // remaining hours
     };
     for (const auto& [seller, item, count, price, sold, hours] : {Sample{mei, 4001, 20, 9, 0, 23.5},
                                                                   {gao, 4001, 5, 12, 15, 3.2},
@@ -170,10 +170,10 @@ void fillMonsterBook(Player& player)
     for (const _MONSTER_BOOK_DATA& known :
          {_MONSTER_BOOK_DATA{3001, 10, 0}, {3002, 1, 12}, {3003, 3, 31}, {3006, 0, 1}})
         *FindBookData(player.record.MonsterBook, known.nMonsterID) = known;
-    addMissingMonsters(player); // and what it can take for that
+    addMissingMonsters(player); // adds the rewards for them
 }
 
-/// What helps in them, and some that are done: others wait for those.
+/// Completes some dungeons that unlock others, and adds items that help in them.
 void knowDungeons(Player& player)
 {
     constexpr int32_t basket = 8901, permit = 8902, broom = 8911;
@@ -186,7 +186,7 @@ void knowDungeons(Player& player)
 
 namespace
 {
-/// What others say.
+/// Shows chat messages of other players.
 void talk(Player& player)
 {
     using enum eCHATTYPE;
@@ -208,7 +208,7 @@ void talk(Player& player)
         "I am at the smithy until the sun goes down.");
 }
 
-/// In the team arena, and whoever there is as well. They have their leagues' rewards.
+/// Adds team arena results for all players, with their league rewards claimed.
 void fightInTeams(Player& player)
 {
     using enum eGAME_RESULT;
@@ -274,8 +274,8 @@ void SampleGame::fillSmithy(Player& player)
         item.nLevel = level;
         item.nExp = exp;
     };
-    for (int i = 0; i < 2; ++i) add(1102, 30, 9800); // to be combined
-    add(6101, 5, 610);                               // to become a better stone
+    for (int i = 0; i < 2; ++i) add(1102, 30, 9800); // materials for combining
+    add(6101, 5, 610);                               // can be evolved
     for (int i = 0; i < 3; ++i) player.give(6101);
 }
 
@@ -297,7 +297,7 @@ SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
         player.point(ePOINT::RUBY) = 200;
         for (const ePOINT turns : {ePOINT::ROULETTEPOINT, ePOINT::ROULETTEPOINT2, ePOINT::LUCKYCOIN})
             player.point(turns) = 30;
-        player.record.nBuySlot[+eBUYSLOT::BUYSLOT_INVENTORY] = 120; // it owns a bit of everything
+        player.record.nBuySlot[+eBUYSLOT::BUYSLOT_INVENTORY] = 120; // unlocked bag slots
         fillMonsterBook(player);
         fillBag(player);
         beginQuests(player);
@@ -319,15 +319,15 @@ SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
         player.record.ChatBlock[0].szNickName = "GoldForYou";
         for (const int32_t starPiece : {8, 14}) player.give(starPiece, 300);
         for (const int32_t title : {7, 2, 5, 14, 31}) player.earnTitle(title);
-        for (const int32_t title : {2, 5, 14}) player.wearTitle(title); // the last one
+        for (const int32_t title : {2, 5, 14}) player.wearTitle(title); // the last one remains selected
     }
-    player.record.nTutorial.fill(1); // it knows how everything works
+    player.record.nTutorial.fill(1); // all tutorials are finished
     player.record.HonorData.nQuestcount = 1;
     bool hasTables = false;
     const auto tables = TableManager::instance();
     tables->PreLoadTables();
     tables->ThreadOpen(folder / "Table.db", {}, [&] { hasTables = true; });
-    // Another thread reads them, and has its own time.
+    // Another thread loads them in real time, independently of the simulated clock.
     for (int waits = 0; !hasTables && waits < 30'000; ++waits) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
         tables->Update();
@@ -345,14 +345,14 @@ SampleGame::SampleGame(const std::filesystem::path& folder, Character character)
     SocketMng::Inst()->SetBehaviorState(SocketMng::BehaviorState::OpenGame);
     const bool plays = hasTables && Pilot::until([&] { return static_cast<bool>(game->_UserData); });
     if (!plays) throw std::runtime_error("The sample character could not enter the game.");
-    SceneChanger::Inst()->destroy(); // it is about to move into the zone
+    SceneChanger::Inst()->destroy(); // prevents the change into the zone
     PoolManager::instance()->ClearPoolMng();
     Frame::run();
     if (character == Character::New) return;
     const auto entities = EntityMgr::instance();
     entities->InsertPlayer(std::make_shared<_CREATURE_PC>(player.creature()), false);
     Pilot::until([&] { return entities->_MyChar && QuestManager::instance()->_mainQeust; });
-    // It is heard from the first zone on, where this character never comes from.
+    // Normally activated in the first zone, which this character never enters.
     if (!std::exchange(game->_bAddBroadcastPck, true)) SocketMng::Inst()->PacketManager->AddBroadcastPck();
     talk(player);
 }

@@ -4,23 +4,23 @@
 
 namespace server
 {
-/// The client plays a new character, at a game service in its own process: to look at windows, and to test them.
+/// Starts a game with a sample character at a local service, to view and test windows.
 class SampleGame : public LocalService
 {
 public:
-    /// New: with what all have who begin. Rich: with one of everything, and windows show its figure without a zone, too.
+    /// New: starting equipment only. Rich: one of everything, and its figure is available without a zone.
     enum class Character { New, Rich };
-    /// Returns once the character is in the game. The folder is emptied first.
+    /// Empties the folder, and returns once the character is in the game.
     explicit SampleGame(const std::filesystem::path& folder, Character character = Character::New);
     Player& player;
-    /// One of everything. It wears the plain things, so that others are better.
+    /// Adds one of each kind of item. The character wears plain ones, so that others are better.
     static void fillBag(Player& player);
-    /// And what the smithy and the workshop need.
+    /// Adds materials for smithy and workshop.
     static void fillSmithy(Player& player);
-    /// And more pets, with essences and what they wear.
+    /// Adds pets with essences and equipment.
     static void fillPets(Player& player);
 
-    /// Before the first zone, and for who leaves.
+    /// Publishes sample intro and exit banners.
     void publishBanners();
 };
 } // namespace server

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-/// Why a WebSocket was closed, in words.
+/// Close codes of WebSockets, with their messages.
 struct CloseError
 {
     int32_t code;

@@ -10,7 +10,7 @@
 
 namespace
 {
-constexpr uint32_t escapedTicks = 33; // milliseconds of a frame for packets
+constexpr uint32_t escapedTicks = 33; // milliseconds per frame for dispatching packets
 
 void logFrame(int type, std::span<const CommonSocket::Bytes> frame)
 {
@@ -42,7 +42,7 @@ void CommonSocket::Open(Action open, Action close, Action error)
     if (!started && !ended_.exchange(true)) ErrorLinster();
 }
 
-/// Once it is known where its host is.
+/// Connects after the name resolution.
 void CommonSocket::Connect(const std::vector<HostEndPoint>& endPoints)
 {
     const Address address = Address::parse(Url);
@@ -76,7 +76,7 @@ void CommonSocket::Close()
     End(Closelinster);
 }
 
-/// Whatever ends the connection: the first counts.
+/// Queues the first event that ends the connection, and ignores later ones.
 void CommonSocket::End(const Action& listener)
 {
     if (!ended_.exchange(true)) PacketList.push({0, nullptr, listener});

@@ -10,27 +10,26 @@
 
 class PacketDispatcher;
 
-/// One connection to the game server. What arrives is read on the transport's thread and waits for the main thread,
-/// which deals with it in Update. It is not opened again: each attempt takes a new one.
+/// Connection to the game server. Packets are parsed on the transport's thread, and dispatched on the main thread in Update().
+/// Cannot be reopened: each attempt needs a new object.
 class CommonSocket
 {
 public:
     using Bytes = ProtocolProcessor::Bytes;
 
-    /// "ws://" and "wss://" open a WebSocket, every other scheme TCP. For `tlsPin` see Transport::connect.
+    /// `address`: "ws://" and "wss://" open a WebSocket, other schemes TCP. `tlsPin`: see Transport::connect.
     CommonSocket(std::string address, PacketDispatcher& packetManager, std::string tlsPin = "");
     ~CommonSocket();
 
-    /// Starts to connect. Then open or error is called; after open, either close or error, once. They run in Update,
-    /// but for that of an address which is none.
+    /// Connects, then calls `open` or `error`; after `open`, once `close` or `error`. Callbacks run in Update().
     void Open(Action open, Action close, Action error);
-    /// Also raises close, unless the connection has ended before.
+    /// Closes the connection, and calls `close` unless it has ended before.
     void Close();
     bool IsConnected() const;
-    /// Whether the server could not show that it has the pinned key.
+    /// Whether the server failed to prove the pinned key.
     bool HasOtherKey() const { return hasOtherKey_; }
 
-    /// Any thread: sends the payload of a packet. False when there is no connection to send it on.
+    /// Sends the payload of a packet. Any thread. False if not connected.
     bool Send(Bytes payload);
     template <WithFields Packet> bool Send(const Packet& packet)
     {
@@ -39,17 +38,17 @@ public:
         return Send(Bytes(payload));
     }
 
-    /// On the transport's thread.
+    /// Parses a packet. Called on the transport's thread.
     void ReceivePacket(Bytes payload);
 
-    /// Once a frame: dispatches packets until there is none or 33 ms have passed, but at least one.
+    /// Dispatches received packets, at least one, for up to 33 ms. Called once a frame.
     void Update();
 
     const ProtocolProcessor& protocol() const { return Protocol; }
     std::string ToString() const;
 
 private:
-    /// What waits for the main thread: a packet, or a callback of Open, which has its place between them.
+    /// Queue entry: a packet, or a callback of Open() in its order among the packets.
     struct Packet
     {
         int32_t id;
@@ -67,6 +66,6 @@ private:
     ProtocolProcessor Protocol;
     std::atomic<bool> ended_ = false, hasOtherKey_ = false;
     Action Openlinster, Closelinster, ErrorLinster;
-    std::future<std::vector<HostEndPoint>> host_; // while its name is looked up
-    std::unique_ptr<Transport> Client;            // goes first: its thread uses the others
+    std::future<std::vector<HostEndPoint>> host_; // pending name resolution
+    std::unique_ptr<Transport> Client;            // destroyed first, because its thread uses the other members
 };

@@ -10,7 +10,7 @@
 #include "net/PassPhrase.h"
 #include "player/GameData.h"
 
-// The bodies of the requests, as the server reads them.
+// Request bodies in the server's format.
 namespace
 {
 struct Version
@@ -64,7 +64,7 @@ Login signIn(const Ref<Social>& social) { return social ? Login{social->socialTy
 
 void ControlService::Setup(const std::string& url)
 {
-    constexpr double timeLimit = 10; // the player waits for each of its answers
+    constexpr double timeLimit = 10; // seconds; short, because the player waits
     m_Service.Setup(url + (url.ends_with('/') ? "users/" : "/users/"), false, timeLimit);
 }
 
@@ -83,7 +83,8 @@ void ControlService::RequestLogin(Listener callback)
 {
     const auto social = SocialManager::instance()->MainSocial();
     Json body = toJson(signIn(social));
-    if (social && social->socialType() == AuthType::Apple) body.set("name", social->Name); // which he can prove again
+    if (social && social->socialType() == AuthType::Apple)
+        body.set("name", social->Name); // replaces a lost device number
     RequestSealed("login", body, std::move(callback));
 }
 
@@ -119,7 +120,7 @@ void ControlService::RequestAuth(int32_t id, AuthType authType, Listener callbac
 {
     const auto accounts = SocialManager::instance();
     Json body = toJson(Auth{signIn(accounts->GetSocial(authType)), id});
-    body.set("by", toJson(signIn(accounts->MainSocial()))); // anybody on the way may have the session
+    body.set("by", toJson(signIn(accounts->MainSocial()))); // the session cookie may have been intercepted
     RequestSealed("auth", body, std::move(callback));
 }
 
@@ -128,17 +129,17 @@ void ControlService::RequestUserinfo(const std::string& token, const std::string
     m_Service.Request("getUserInfo", toJson(QozAuth{token, deviceid}), std::move(callback));
 }
 
-// ---- What nobody else reads
+// ---- Encrypted requests
 
 void ControlService::RequestSealed(const std::string& action, const Json& body, Listener callback)
 {
-    // The control whose press has asked waits for both replies.
+    // The clicked control ignores clicks until both replies have arrived.
     const auto onKey = [self = Ref(this), action, body, callback = std::move(callback),
                         press = TouchArea::awaitReply()](ReturnCode result, const Json& reply) {
         if (!self || (result != ReturnCode::OK && !self->m_Service.HasAnswered()))
             return callback(ReturnCode::Failed, Json());
         const std::string host = reply["key"].toText();
-        const Json now = reply["now"]; // none: it is an earlier host, or one of another kind
+        const Json now = reply["now"]; // null: an earlier version of the host, without encryption
         const bool seals = !now.isNull();
         if (HostFolder::isAnother(host, seals))
             return NativeManager::showDialog(
@@ -146,7 +147,7 @@ void ControlService::RequestSealed(const std::string& action, const Json& body, 
                 Localization::text("NameFormYes"), Localization::text("Exit"), false, [=](const std::string& button) {
                     if (button != "0" || !self) return NativeManager::Quit();
                     HostFolder::keepKey(host, seals);
-                    self->RequestSealed(action, body, callback); // he may have thought about it for long
+                    self->RequestSealed(action, body, callback); // again, because the host's time is outdated by now
                 });
         if (!seals) return self->m_Service.Request(action, body, callback);
         Json dated = body;

@@ -29,11 +29,11 @@ using Path = std::filesystem::path;
 
 constexpr const char *settingsFile = "settings.json", *keyFile = "host-key";
 
-/// That of a host with which the player has signed in here; empty without one.
+/// Returns the host key stored in a folder; empty without one.
 std::string keyIn(const Path& folder) { return exists(folder / keyFile) ? readFile(folder / keyFile) : ""; }
 bool sealsHere() { return !Settings::text(HostFolder::sealsKey).empty(); }
 
-/// "::1"; empty when it is no address.
+/// Returns the shortest form of an IPv6 address, such as "::1"; empty if `text` is none.
 std::string shortestIpv6(const std::string& text)
 {
     in6_addr address;
@@ -49,7 +49,7 @@ bool isHostName(const std::string& name)
                name, [](unsigned char c) { return std::isalnum(c) || c == '-' || c == '_' || c == '.' || c >= 0x80; });
 }
 
-/// The host that the start-up directory in the settings is of; empty without one.
+/// Returns the host of the start-up directory in the settings; empty without one.
 std::string lastHost()
 {
     std::string host;
@@ -64,7 +64,7 @@ std::string lastHost()
     return host;
 }
 
-/// The folder in which settings were saved last.
+/// Returns the folder whose settings were saved last.
 Path lastFolder(const Path& data)
 {
     Path last = data;
@@ -140,7 +140,7 @@ void HostFolder::keepKey(const std::string& host, bool seals)
 {
     if (keyIn(App::dataPath()) == host && sealsHere() == seals) return;
     Settings::setText(sealsKey, seals ? "yes" : "");
-    Guard("the key of a host", [&] { // without it, he is only asked once more
+    Guard("the key of a host", [&] { // without the key, the player is only asked once more
         SafeFile file(App::dataPath() / keyFile);
         file.write(host);
         file.commit();
@@ -155,14 +155,14 @@ std::string HostFolder::knownAddressOf(const std::string& host)
     std::error_code none;
     for (const auto& other : std::filesystem::directory_iterator(hosts, none))
         if (isIts(other.path())) return other.path().filename().string();
-    return isIts(hosts.parent_path()) ? "127.0.0.1" : ""; // he plays there alone, too
+    return isIts(hosts.parent_path()) ? "127.0.0.1" : ""; // the service of single-player mode
 }
 
 bool HostFolder::isAnother(const std::string& host, bool seals)
 {
     const Path here = App::dataPath();
     const std::string last = keyIn(here);
-    const bool isOwn = here.parent_path().filename() != "hosts"; // he knows himself when he begins anew
+    const bool isOwn = here.parent_path().filename() != "hosts"; // the player's own service may have a new key
     return !last.empty() && ((host != last && !isOwn) || (sealsHere() && !seals));
 }
 
@@ -170,7 +170,7 @@ void HostFolder::divide(const Path& data)
 {
     const Path hosts = data / "hosts", unfinished = data / ("hosts." + std::to_string(getpid()));
     if (exists(hosts)) return;
-    // With a full disk, who plays alone goes on, and a later start does it.
+    // After a failure, such as a full disk, a later start tries again.
     const bool isDone = Guard("a folder for each host", [&] {
         create_directories(unfinished);
         App::setDataPath(data);
@@ -187,7 +187,7 @@ void HostFolder::divide(const Path& data)
         for (const char* key : {SessionService::STORE_SESSION_KEY, StartupServices::StartupKey}) Settings::remove(key);
         Settings::save();
     });
-    std::error_code taken; // by another client that starts at the same time
+    std::error_code taken; // another client has done it at the same time
     if (isDone) rename(unfinished, hosts, taken);
     remove_all(unfinished, taken);
 }

@@ -4,35 +4,31 @@
 #include <string>
 #include <string_view>
 
-/// The client's data, without --data. What one host knows of the player, and what it has brought, lies in a folder of its
-/// own: no other host gets his key, or rules by what was left behind.
+/// Data folders of the client without --data, one for each host. Keeps the credentials and content of a host from others.
 class HostFolder
 {
 public:
-    /// One way to write the address of a host, whichever was typed or copied: "192.168.1.20:8080". Without a port, it is
-    /// the one where a game service listens. Throws std::invalid_argument.
+    /// Returns the normalized address of a host, such as "192.168.1.20:8080". Throws std::invalid_argument.
     static std::string addressOf(const std::string& typed, int port = 8080);
 
-    /// Where the data for this address lies. The first time, what the player has chosen for himself comes along from where
-    /// he has played last, and the mark of his device. `isOwn`: the service there is the one that he also plays with alone.
-    /// Then he is the same there, with the same data, unless he has played there before with others.
+    /// Returns the data folder for this host. On first use, copies the player's settings and the device mark. `isOwn`: the
+    /// service of single-player mode, which uses `data` itself, unless the address has its own device number.
     static std::filesystem::path enter(const std::filesystem::path& data, const std::string& address,
                                        bool isOwn = false);
 
-    /// For earlier versions: they had one folder for all hosts, and knew only where they had been last. That host goes on
-    /// knowing the player. To be called before anything else is done with the data.
+    /// For earlier versions with a single folder: moves it to the last host. Call before any other use of the data.
     static void divide(const std::filesystem::path& data);
 
-    /// The number of the device in a folder, a guest's key; empty without one. It may have been pasted, with a line break.
+    /// Returns the device number in a folder, which identifies a guest; empty without one. Ignores line breaks.
     static std::string numberIn(const std::filesystem::path& folder);
     static constexpr const char* numberFile = "device-id";
-    /// The player has signed in with the host that has this key. See PassPhrase. `seals`: he could seal his sign-in for it.
+    /// Stores the public key of the host after a sign-in; see PassPhrase. `seals`: the sign-in was encrypted.
     static void keepKey(const std::string& host, bool seals);
-    /// The address under which he has done so before, if it was never this one; otherwise empty.
+    /// Returns another address of this host, at which the player has signed in. Empty if the current one is known.
     static std::string knownAddressOf(const std::string& host);
-    /// Last time, another one has answered at this address, or it could open what was sealed: somebody may want to read it.
+    /// Whether the host's key has changed at this address, or encryption is missing: a possible man in the middle.
     static bool isAnother(const std::string& host, bool seals);
-    // In the settings for the host
+    // Names of settings for the host
     static constexpr const char* markKey = "DeviceMark";
-    static constexpr const char* sealsKey = "HostOpensSealed"; // stays when the player signs out
+    static constexpr const char* sealsKey = "HostOpensSealed"; // kept after signing out
 };

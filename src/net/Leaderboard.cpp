@@ -7,7 +7,7 @@
 #include "player/CharacterScope.h"
 #include "player/GameData.h"
 
-// The bodies of the requests, as the server reads them.
+// Request bodies in the server's format.
 namespace
 {
 struct Account
@@ -61,7 +61,7 @@ void Leaderboard::UpdateAddress()
     Log::information("Game server web address : " + GetUrl());
 }
 
-/// What one character has asked for does not concern the next one.
+/// Sends a request. Drops the reply if the player has changed the character meanwhile.
 void Leaderboard::Request(const std::string& action, const Json& body, Listener callback)
 {
     const auto answer = [callback, left = CharacterScope::left()](ReturnCode code, const Json& reply) {

@@ -5,8 +5,7 @@
 
 class SelectBuildChar;
 
-/// The web API of the chosen game server: lists and records that do not travel as packets, such as characters, friends,
-/// guilds, mail and rankings.
+/// Web API client of the selected game server: characters, friends, guilds, mail, rankings and other data without packets.
 ///
 ///     Leaderboard::instance()->Request("loadfriend", Json::object({{"playerid", own->dwPlayerID}}), {this, onReply});
 class Leaderboard : public MonoSingleton<Leaderboard>
@@ -14,7 +13,7 @@ class Leaderboard : public MonoSingleton<Leaderboard>
 public:
     using Listener = SessionService::Listener;
 
-    /// The game server has been chosen, or another one.
+    /// Applies the address of the selected game server.
     void UpdateAddress();
     void SetDebug(bool debug) { m_Service.SetDebug(debug); }
     const std::string& GetUrl() const { return m_Service.GetUrl(); }

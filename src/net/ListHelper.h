@@ -5,7 +5,7 @@
 
 struct ListHelper
 {
-    /// Where the sublist stands in the list as one run, looked for from `start` on; -1 when it does not.
+    /// Returns the index of the first occurrence of `sublist` in `list` from `start` on; -1 if there is none.
     template <class List> static int SublistIndex(const List& list, const List& sublist, size_t start)
     {
         if (start > list.size()) return -1;

@@ -5,7 +5,7 @@
 #include <atomic>
 #include <mutex>
 
-/// The server's end of a line in memory. What either side sends arrives in the next frame.
+/// Server's end of an in-memory connection, for tests. Data arrives in the next frame.
 ///
 ///     MemoryTransport::setServer([&](const std::string& url, const std::shared_ptr<MemoryTransport>& transport) {
 ///         transports.push_back(transport);
@@ -19,23 +19,23 @@ public:
     using Bytes = Transport::Bytes;
     using Server = std::function<bool(const std::string& url, const std::shared_ptr<MemoryTransport>& transport)>;
 
-    /// From now on all connections of the game end here; null: they go through the network.
+    /// Redirects later connections to `server`; null: to the network.
     static void setServer(Server server);
-    /// None when they go through the network.
+    /// Connects to the server set above. Null without one.
     static std::unique_ptr<Transport> connect(const std::string& url, Transport::Handlers handlers);
 
-    /// All that the client has sent since the last call.
+    /// Returns the data that the client has sent since the last call.
     std::vector<uint8_t> receive();
     void Send(Bytes bytes);
-    /// The server hangs up. What it has sent before still arrives.
+    /// Closes the connection from the server's side, after delivering earlier data.
     void Close();
-    /// Neither side has hung up.
+    /// Whether neither side has closed the connection.
     bool isOpen() const;
 
 private:
     class ClientEnd;
 
-    std::mutex mutex_; // either side may have threads
+    std::mutex mutex_; // both sides may use threads
     std::vector<uint8_t> toServer_, toClient_;
     std::atomic<bool> open_ = true;
 };

@@ -13,10 +13,10 @@
 
 namespace
 {
-/// Without what no honest host lists: each entry may get a row in the same frame.
+/// Limits the length of all arrays, because windows may create a list item for each element in one frame.
 Json shortened(const Json& part)
 {
-    constexpr size_t mostEntries = 1500; // the history of a guild has 1150
+    constexpr size_t mostEntries = 1500; // the longest honest list, the history of a guild, has 1150
     if (part.isObject()) {
         Json::Members members;
         for (const auto& [name, value] : part.members()) members.emplace_back(name, shortened(value));
@@ -62,7 +62,7 @@ void SessionService::Request(const std::string& action, const Json& body, Listen
         .url = m_Url + action, .post = true, .headers = {{CONTENT_TYPE, CONTENT_TYPE_DATA}}, .timeLimit = m_TimeLimit};
     if (!body.isNull()) {
         request.body = body.text();
-        const bool isReceipt = !body["receipt"].isNull(); // whoever has it can ask for the goods
+        const bool isReceipt = !body["receipt"].isNull(); // a receipt is redeemable by anyone
         if (m_Debug) Log::information(action + " Request : '" + (isReceipt ? "a receipt" : request.body) + "'");
     }
     constexpr std::string_view plain = "http:";
@@ -72,8 +72,7 @@ void SessionService::Request(const std::string& action, const Json& body, Listen
     }
     if (!mCookie.empty()) request.headers.emplace_back(SESSION_COOKIE, mCookie);
 
-    // The answer is due to who asked, even if this client is gone by then. The control whose press has asked waits as
-    // long as this exists.
+    // The callback runs even if this client is destroyed. `press` blocks the clicked control until then.
     auto answer = [self = Ref(this), action, url = request.url, callback,
                    press = TouchArea::awaitReply()](const HttpReply& reply) {
         const UserActivation activation(press != nullptr);
@@ -85,7 +84,7 @@ void SessionService::Request(const std::string& action, const Json& body, Listen
 
 bool SessionService::HasAnswered(const HttpReply& reply)
 {
-    constexpr int badGateway = 502; // only proxies say this, and what comes after it
+    constexpr int badGateway = 502; // 502 and above are errors of proxies
     return !reply.isNetworkError() && reply.status < badGateway;
 }
 

@@ -7,48 +7,44 @@
 
 struct HttpReply;
 
-/// What became of a web request. The server's own verdict is "returncode" in its reply: 1 for success.
-ENUM(ReturnCode, int32_t, Failed = -1, // no answer, or an HTTP error
-     Error = 0,                        // the answer is no JSON object
+/// Result of a web request. The server's own result code is "returncode" in the reply: 1 for success.
+ENUM(ReturnCode, int32_t, Failed = -1, // no reply, or an HTTP error
+     Error = 0,                        // the reply is not a JSON object
      OK = 1)
 
-/// A client of a web API: each request is the POST of a JSON object to the base address and the name of an action.
-/// Main thread only.
+/// Web API client: sends JSON objects by POST to the base address plus an action's name, with a session cookie. Main thread.
 class SessionService : public Object
 {
 public:
     static constexpr const char* STORE_SESSION_KEY = "SessionCookie"; // in the settings
     static constexpr const char* SESSION_COOKIE = "Cookie";
-    /// The publicKeyPin that the game service has shown at the sign-in. All of its clients then use TLS, and no other key.
-    /// Empty: it is an earlier version, which is plain.
+    /// Pinned key of the game service, learned at the sign-in and then required. Empty: earlier versions without TLS.
     inline static std::string tlsPin;
     static constexpr const char* CONTENT_TYPE = "Content-Type";
     static constexpr const char* CONTENT_TYPE_DATA = "application/json; charset=UTF-8";
 
-    /// Gets the reply, which is null unless the code is OK.
+    /// Called with the reply, which is null unless the code is OK.
     using Listener = Callback<void(ReturnCode, const Json&)>;
 
-    /// With `debug`, requests and replies are logged. The session goes on where the settings say. The time limit is that
-    /// of an HttpRequest.
+    /// Sets the base address, and loads the session cookie. `debug`: logs requests and replies. `timeLimit`: see HttpRequest.
     void Setup(const std::string& url, bool debug, double timeLimit = 0);
-    /// A null body is none.
+    /// Sends a request. Null: without a body.
     void Request(const std::string& action, const Json& body, Listener callback);
 
-    /// Whether the server itself has said something, be it that it knows no such action: not a proxy that misses it.
+    /// Whether the reply, even an error, is from the server itself, and not from a proxy that cannot reach it.
     static bool HasAnswered(const HttpReply& reply);
-    /// The same, for a listener that hears of a reply now.
+    /// HasAnswered() for the reply that is being delivered to a listener.
     bool HasAnswered() const { return m_HasAnswered; }
 
-    const std::string& GetUrl() const { return m_Url; } // ends in "/"
+    const std::string& GetUrl() const { return m_Url; } // ends with "/"
     void SetDebug(bool debug) { m_Debug = debug; }
     const std::string& GetSessionCookie() const { return mCookie; }
     bool SessionCookieIsSet() const { return !mCookie.empty(); }
     void SetSessionCookie(const std::string& cookie);
     void ClearSessionCookie();
-    /// Ends the session of all clients: what belongs to the last sign-in must neither be sent in plain nor keep the next one
-    /// from a service that has changed.
+    /// Ends the session of all clients: the next sign-in neither sends the old cookie in plain text, nor requires the old key.
     static void Forget();
-    /// From a header such as "connect.sid=s%3A1; Path=/; HttpOnly".
+    /// Stores the cookie of a header such as "connect.sid=s%3A1; Path=/; HttpOnly".
     void KeepCookie(std::string_view header);
 
 private:

@@ -23,9 +23,9 @@ constexpr int32_t MaxNumberOfRetry = 5;
 
 // Milliseconds
 constexpr uint32_t SendTime = 5000;          // between heartbeats
-constexpr uint32_t TimeOutSeconds = 5000;    // for the answer to one
-constexpr uint32_t WiatingOfSeconds = 10000; // for a series of attempts to connect
-constexpr uint32_t LoginTime = 30000;        // for the answer to a login
+constexpr uint32_t TimeOutSeconds = 5000;    // timeout for the reply to a heartbeat
+constexpr uint32_t WiatingOfSeconds = 10000; // timeout for a series of attempts
+constexpr uint32_t LoginTime = 30000;        // timeout for the reply to a login
 } // namespace
 
 SocketMng::SocketMng() : PacketManager(std::make_shared<::PacketManager>()), m_PauseTime(Time::utcNow()) {}
@@ -42,9 +42,9 @@ void SocketMng::created()
 
 void SocketMng::updated()
 {
-    // Behind another window the game goes on. Only a computer that sleeps, or a program that is halted, stands still.
+    // The game continues in the background, so that a long pause means a standby of the computer or a stopped process.
     if (!HasStoodStill()) m_PauseTime = Time::utcNow();
-    if (const auto socket = Socket) socket->Update(); // which may replace it
+    if (const auto socket = Socket) socket->Update(); // Update() may replace the socket
     m_Mode.Proc();
 }
 
@@ -107,7 +107,7 @@ Task SocketMng::Connecting(std::string address, Action callback, float waitTime)
     else
         co_await NextFrame();
 
-    PacketManager->Open(nullptr); // it does not own the old one
+    PacketManager->Open(nullptr); // the manager does not own the previous socket
     Socket = std::make_shared<CommonSocket>(address, *PacketManager, SessionService::tlsPin);
     const Action open(this, [this, callback] {
         State = SocketState::Connected;
@@ -134,7 +134,7 @@ void SocketMng::Disconnect()
 {
     if (State == SocketState::Closing || State == SocketState::Closed) return;
     State = Socket ? SocketState::Closing : SocketState::Closed;
-    if (Socket) Socket->Close(); // Ended follows
+    if (Socket) Socket->Close(); // calls Ended()
 }
 
 void SocketMng::Drop()
@@ -163,13 +163,13 @@ bool SocketMng::IsConnectingOverload() const
     return Timer::Since(m_BeginOfTicks) > WiatingOfSeconds || m_NumberOfRetry > MaxNumberOfRetry;
 }
 
-/// After an attempt that failed.
+/// Starts another attempt after a failure, or reports the failure after the last one.
 void SocketMng::TryAgain(float waitTime)
 {
-    if (m_Mode.Get() != m_Mode.Prev()) return; // something else has been asked for, such as a logout
+    if (m_Mode.Get() != m_Mode.Prev()) return; // another state was requested, such as Logout
     if (!IsConnectingOverload()) return Reconnect(waitTime, {this, [this] { ++m_NumberOfRetry; }});
     if (!Socket || !Socket->HasOtherKey()) return theGame.giveUp();
-    // Only another service can be there, or an earlier version. Neither knows the session: the player signs in again.
+    // Another key belongs to another service or an earlier version, which does not know the session: sign in again.
     const auto refusal = std::make_shared<_PACKET_RESPONSE_LOGIN>();
     refusal->nReturnCode = ErrorCode::ERROR_INVALID_OTP;
     behaviorState() == BehaviorState::OpenGame ? theGame.enter(refusal) : theGame.comeBack(refusal);
@@ -181,13 +181,13 @@ void SocketMng::Login(int32_t nGameState)
     m_LoginTick = Timer::TickCount();
     const PacketListener<_PACKET_RESPONSE_LOGIN> onReply(this, [this, nGameState](const auto& reply) {
         m_AwaitsLogin = false;
-        if (State != SocketState::Connected) return 0; // there is no reply: the line was lost
+        if (State != SocketState::Connected) return 0; // called without a reply after a lost connection
         return nGameState == 0 ? theGame.enter(reply) : theGame.comeBack(reply);
     });
     PacketManager->Send_Login(onReply, nGameState);
 }
 
-/// Before the heartbeats begin, nothing else would notice a dead line.
+/// Detects a dead connection during the login, before heartbeats begin.
 void SocketMng::WatchLogin()
 {
     if (State != SocketState::Connected || !m_AwaitsLogin || Timer::Since(m_LoginTick) <= LoginTime) return;
@@ -197,7 +197,7 @@ void SocketMng::WatchLogin()
 
 void SocketMng::OnRelogin() { Reconnect(2, {this, &SocketMng::BeginSeries}); }
 
-// ---- Without a connection
+// ---- Disconnected
 
 void SocketMng::Initialize_Init() { Drop(); }
 
@@ -207,7 +207,7 @@ void SocketMng::Logout_Init()
     PacketManager->RemoveAllEvent();
 }
 
-// ---- Entering the game
+// ---- Logging in
 
 void SocketMng::OpenGame_Init()
 {
@@ -237,7 +237,7 @@ void SocketMng::OpenGame_Term()
     OnError.remove({this, &SocketMng::OnOpenGameError});
 }
 
-// ---- After the line was lost
+// ---- Reconnecting
 
 void SocketMng::Error_Init()
 {
@@ -262,21 +262,21 @@ void SocketMng::Error_Term()
     OnError.remove({this, &SocketMng::OnErrorProcess});
 }
 
-// ---- Playing
+// ---- In the game
 
 void SocketMng::GameProcess_Init()
 {
-    if (State != SocketState::Connected) return OnGameError(); // the line was lost right after the login
+    if (State != SocketState::Connected) return OnGameError(); // lost right after the login
     OnClose.add(this, &SocketMng::OnGameError);
     OnError.add(this, &SocketMng::OnGameError);
     m_SendHeartbeat = 0;
     m_LastHeartbeat = Timer::TickCount();
-    if (Time::isSimulated()) return; // a thread would not keep pace: GameProcess_Proc sends them
+    if (Time::isSimulated()) return; // GameProcess_Proc sends them instead, at the simulated pace
 
     m_Thread = std::jthread([this, socket = Socket](const std::stop_token& stop) {
         std::mutex mutex;
         std::unique_lock lock(mutex);
-        std::condition_variable_any wake; // by the stop
+        std::condition_variable_any wake; // notified by the stop request
         while (true) {
             wake.wait_for(lock, stop, std::chrono::milliseconds(SendTime), [] { return false; });
             if (stop.stop_requested()) return;
@@ -285,7 +285,7 @@ void SocketMng::GameProcess_Init()
     });
 }
 
-/// Also on the thread of the heartbeats, which go on while the game is loading.
+/// Sends a heartbeat. Also called on the heartbeat thread, which continues during loading.
 void SocketMng::SendHeartbeat(const std::shared_ptr<CommonSocket>& socket)
 {
     int64_t none = 0;
@@ -293,10 +293,10 @@ void SocketMng::SendHeartbeat(const std::shared_ptr<CommonSocket>& socket)
     if (socket) socket->Send(_PACKET_REQUEST_HEARTBEAT());
 }
 
-/// On the thread that receives.
+/// Handles a heartbeat reply on the receiving thread.
 int32_t SocketMng::OnHeartbeat(const Held<_PACKET_RESPONSE_HEARTBEAT>& reply)
 {
-    if (!reply) return 0; // it could not be read
+    if (!reply) return 0; // malformed packet
     m_SendHeartbeat = 0;
     Frame::post([action = Action(this, [this, reply] {
                      if (behaviorState() != BehaviorState::GameProcess) return;
@@ -323,7 +323,7 @@ void SocketMng::GameProcess_Proc()
 
 void SocketMng::OnGameError()
 {
-    // Who has been logged out in this frame stays so.
+    // Keep a logout that was requested in this frame.
     if (behaviorState() == BehaviorState::GameProcess) SetBehaviorState(BehaviorState::Error);
 }
 

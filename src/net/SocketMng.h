@@ -16,58 +16,58 @@ class PacketManager;
 struct _PACKET_RESPONSE_HEARTBEAT;
 struct _PACKET_RESPONSE_LOGIN;
 
-/// The connection to the game server, and what it is for: to enter the game, to play, to come back after the line was
-/// lost, or to leave. What the player sees of that, and what a login brings, is the game's: frontend/GameLogin.cpp.
+/// Game server connection: state machine for login, game, reconnecting and logout. Messages to the player and the handling of
+/// the login reply are in frontend/GameLogin.cpp.
 ///
 ///     packets().Send_ReqJoinZone(…);
 ///     SocketMng::Inst()->SetBehaviorState(SocketMng::BehaviorState::OpenGame);
 class SocketMng : public SingletonBase<SocketMng>
 {
 public:
-    enum class SocketState { None, Open, Connected, Closing, Closed }; // Open: it is connecting
+    enum class SocketState { None, Open, Connected, Closing, Closed }; // Open: connecting
     MODE_STATES(BehaviorState, Initialize, OpenGame, GameProcess, Resume, Pause, Error, Logout)
 
-    /// What the connection calls up in the game.
+    /// Callbacks into the game.
     struct Game
     {
-        /// The server's answer to the login, and to the one after a lost line. They return what a listener returns.
+        /// Handle the reply to the login, and to the one after a lost connection. Return a packet listener's result.
         int32_t (*enter)(const Held<_PACKET_RESPONSE_LOGIN>& reply);
         int32_t (*comeBack)(const Held<_PACKET_RESPONSE_LOGIN>& reply);
-        void (*wait)(bool waits); // for the connection, or no more
-        void (*giveUp)();         // there is none; OnRelogin tries it again
-        /// The server does not know the player any more. False when that does not matter to him.
+        void (*wait)(bool waits); // shows or hides the waiting message
+        void (*giveUp)();         // all attempts have failed; OnRelogin() starts again
+        /// The server no longer knows the session. False if the player need not sign in again.
         bool (*signOut)();
-        /// He looks at it again.
+        /// The window has the focus again. `hasStoodStill`: after a standby.
         void (*wakeUp)(bool hasStoodStill);
     };
     inline static constinit Game theGame{};
 
     SocketMng();
 
-    /// All listeners for packets, and all requests. It stays the same one.
+    /// Packet listeners and requests. The same object for all connections.
     const std::shared_ptr<::PacketManager> PacketManager;
 
-    /// The state asked for last; it is entered in the next frame.
+    /// The requested state, which becomes active in the next frame.
     BehaviorState behaviorState() const { return m_Mode.Get(); }
     void SetBehaviorState(BehaviorState state) { m_Mode.Set(state); }
 
-    // ---- The connection
+    // ---- Connection
     SocketState State = SocketState::None;
-    std::shared_ptr<CommonSocket> Socket; // of the last attempt, or none
+    std::shared_ptr<CommonSocket> Socket; // of the last attempt; null before the first
     Listeners<> OnOpen;
-    Listeners<> OnClose; // by the client
-    Listeners<> OnError; // it could not be made, or was lost
+    Listeners<> OnClose; // closed by the client
+    Listeners<> OnError; // not established, or lost
 
-    /// To the chosen game server, after so many seconds.
+    /// Connects to the selected game server after `waitTime` seconds.
     void OnConnecting(float waitTime);
     void Connect(const std::string& address, Action callback, float waitTime);
     void Disconnect();
-    /// It has tried to connect for long enough.
+    /// Whether the retry limit is reached, in number or time.
     bool IsConnectingOverload() const;
-    /// Closes the connection, and begins a new series of attempts.
+    /// Closes the connection, and starts a new series of attempts.
     void OnRelogin();
-    /// The web server does not know the player any more: it has started anew. False in the game, whose lost line says
-    /// so as well; else he signs in again, and nothing of what he has asked for matters any more.
+    /// Handles a session that the web server has lost, as after a restart. Returns whether the player signs in again; never
+    /// during the game, where the game connection reports the loss.
     bool OnSignedOut();
 
 protected:
@@ -113,13 +113,13 @@ private:
     int32_t OnHeartbeat(const Held<_PACKET_RESPONSE_HEARTBEAT>& reply);
 
     Mode<SocketMng, BehaviorState> m_Mode{this};
-    TaskHandle m_Connecting; // the next attempt is on its way
+    TaskHandle m_Connecting; // pending attempt
     int32_t m_NumberOfRetry = 0;
-    uint32_t m_BeginOfTicks = 0;              // of this series of attempts
-    uint32_t m_LoginTick = 0;                 // when the last login was sent
-    bool m_AwaitsLogin = false;               // there is no reply to it yet
-    std::atomic<int64_t> m_SendHeartbeat = 0; // when the oldest one without an answer went out; 0: there is none
-    uint32_t m_LastHeartbeat = 0;             // on the clock of a test
-    DateTime m_PauseTime;                     // of the last frame, or of the one before the game stood still for long
-    std::jthread m_Thread;                    // sends the heartbeats
+    uint32_t m_BeginOfTicks = 0;              // start of the series of attempts
+    uint32_t m_LoginTick = 0;                 // time of the last login request
+    bool m_AwaitsLogin = false;               // its reply is pending
+    std::atomic<int64_t> m_SendHeartbeat = 0; // time of the oldest unanswered heartbeat; 0: none
+    uint32_t m_LastHeartbeat = 0;             // time of the last heartbeat, for simulated clocks
+    DateTime m_PauseTime;                     // time of the last frame; kept after a standby
+    std::jthread m_Thread;                    // sends heartbeats
 };

@@ -18,7 +18,7 @@ StartupServices::Answer failureOf(const HttpReply& reply)
 {
     using Answer = StartupServices::Answer;
     if (reply.isTooLong || (reply.ok() && reply.body.starts_with("\x1F\x8B"))) return Answer::Useless;
-    // A host that is down behind its proxy is an error of the server.
+    // Proxies report a stopped host as a server error.
     constexpr int signInToNetwork = 511;
     const bool isRefusal = reply.isHttpError() && (reply.status < 500 || reply.status == signInToNetwork);
     return reply.ok() || isRefusal ? Answer::Foreign : Answer::Missing;
@@ -38,21 +38,21 @@ void StartupServices::RequestServices(Callback<void(bool)> callback)
         m_Failure = isThere ? Answer::Missing : failureOf(reply);
         callback(isThere);
     };
-    // Nothing else can begin before it is here: a silent server is to be noticed soon.
+    // A short timeout, because nothing can start without the directory.
     Http::send({.url = GetStartupUrl(), .timeLimit = 10}, {this, onReply});
 }
 
-/// A new directory.
+/// Parses and stores a new directory.
 bool StartupServices::Take(const std::string& download)
 {
-    // Gzip, and a header without any extras.
+    // Gzip with a header without optional fields.
     if (!download.starts_with(std::string_view("\x1F\x8B\x08\x00", 4)) || !DataParse(download)) return false;
     Settings::setText(StartupKey, toBase64(download));
     Settings::save();
     return true;
 }
 
-/// The last good one.
+/// Restores the last valid directory.
 bool StartupServices::Restore(const std::string& error)
 {
     Log::error("Startup Services - URL : '" + GetStartupUrl() + "', Error : " + error);

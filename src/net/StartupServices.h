@@ -8,34 +8,33 @@
 #include <optional>
 #include <string>
 
-/// The start-up directory: where everything else is. The patch host's is the only address that the client knows itself.
+/// Start-up directory: lists the addresses of all other services. Downloaded from the patch host, the only built-in address.
 class StartupServices : public MonoSingleton<StartupServices>
 {
 public:
-    static constexpr const char* StartupKey = "StartupKey"; // of the last good download, in the settings
+    static constexpr const char* StartupKey = "StartupKey"; // name of the setting with the last valid download
 
     using Services = StartupDirectory;
 
-    /// "127.0.0.1:8080"; to be set before the first scene starts.
+    /// Sets the patch host, such as "127.0.0.1:8080". Call before the first scene starts.
     static void SetPatchHost(std::string host);
     static std::string GetStartupUrl();
 
-    /// Downloads the directory; without a connection, the last good one is taken. The callback hears whether there
-    /// is one.
+    /// Downloads the directory, or falls back to the last valid one. Calls `callback` with whether there is one.
     void RequestServices(Callback<void(bool)> callback);
     enum class Answer {
         Missing,
-        Useless, // a host's, which cannot be read
-        Foreign  // of something that is no host, such as the page where a hotel wants its guests to sign in
+        Useless, // from a host, but unreadable
+        Foreign  // not from a host, for example the login page of a hotel network
     };
-    /// What has come in place of a directory.
+    /// Returns the kind of reply that was received instead of a directory.
     Answer GetFailure() const { return m_Failure; }
     bool IsService() const { return m_Services.has_value(); }
-    /// What holds for the store and this version of the client, or null. It stays until the next RequestServices.
+    /// Returns the entry for the store and this client version; null if there is none. Valid until the next RequestServices.
     const Service* GetService(eMARKETTYPE store) const;
     std::string GetShareUrl() const;
 
-    /// Reads a directory as it is downloaded. False, and there is none any more, when that fails.
+    /// Parses a downloaded directory. False on failure, after which there is none.
     bool DataParse(std::string_view data);
 
 private:

@@ -32,7 +32,7 @@ using WebSocket = websocket::stream<Plain>;
 using SecureWebSocket = websocket::stream<Secure>;
 
 constexpr std::chrono::seconds connectTime(10);
-constexpr std::chrono::milliseconds closeTime(100); // the game waits for it
+constexpr std::chrono::milliseconds closeTime(100); // blocks the game
 constexpr size_t receiveBufferSize = 16384;
 
 asio::ssl::context& trusted()
@@ -46,7 +46,7 @@ asio::ssl::context& trusted()
     return context;
 }
 
-/// For servers whose certificate is compared with a pin, instead of being signed by an authority.
+/// Returns the TLS context for servers with a pinned key instead of a certificate authority.
 asio::ssl::context& pinned()
 {
     static asio::ssl::context context = [] {
@@ -57,7 +57,7 @@ asio::ssl::context& pinned()
     return context;
 }
 
-/// Everything happens on its thread, which ends with the connection.
+/// Network connection. All operations run on its own thread, which ends with the connection.
 template <class Stream> class NetworkTransport final : public Transport
 {
     static constexpr bool isSecure = std::is_same_v<Stream, Secure> || std::is_same_v<Stream, SecureWebSocket>;
@@ -131,7 +131,7 @@ private:
         tls().async_handshake(asio::ssl::stream_base::client, [this](error_code error) {
             if (!error && !hasPinnedKey()) error = asio::error::access_denied;
             if (!error) return start();
-            // A slow line says nothing about the server.
+            // A timeout says nothing about the server's key.
             if (!tlsPin_.empty() && error != beast::error::timeout && state_ == ReadyState::Connecting)
                 handlers_.OnOtherKey();
             end(error);
@@ -156,7 +156,7 @@ private:
 
     void upgrade()
     {
-        line().expires_never(); // a WebSocket looks after its own time
+        line().expires_never(); // the WebSocket has its own timeouts
         stream_.set_option(websocket::stream_base::timeout{connectTime, websocket::stream_base::none(), false});
         stream_.binary(true);
         stream_.async_handshake(address_.host + ":" + std::to_string(address_.port), address_.path,
@@ -189,7 +189,7 @@ private:
     void write()
     {
         auto written = [this](error_code error, size_t) {
-            if (error) return; // reading ends with the same
+            if (error) return; // the read operation reports the error, too
             outbox_.pop_front();
             if (!outbox_.empty())
                 write();
@@ -202,7 +202,7 @@ private:
             asio::async_write(stream_, asio::buffer(outbox_.front()), written);
     }
 
-    /// The server has closed the connection, or something went wrong.
+    /// Handles the end of the connection, by the server or an error.
     void end(error_code error)
     {
         if (state_.exchange(ReadyState::Closed) >= ReadyState::Closing) return;
@@ -222,7 +222,7 @@ private:
         return "end of the stream";
     }
 
-    // The client closes the connection: all that it has sent is out.
+    // Closes the connection from the client's side, after all data is sent.
     void hangUp()
     {
         if constexpr (isWebSocket)
@@ -233,7 +233,7 @@ private:
     void disconnect()
     {
         line().close();
-        context_.stop(); // a WebSocket still has a timer running
+        context_.stop(); // cancels the WebSocket's timer
     }
 
     const Address address_;

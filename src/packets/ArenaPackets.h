@@ -3,7 +3,7 @@
 #include "net/protocol/Enums.h"
 #include "packets/PacketDispatcher.h"
 
-/// The single arena and the team arena.
+/// Packets of the single arena and the team arena.
 class ArenaPackets : public virtual PacketDispatcher
 {
 public:

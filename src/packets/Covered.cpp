@@ -4,7 +4,7 @@
 #include "net/SocketMng.h"
 #include "ui/InterWait.h"
 
-/// Without a connection there is nothing to wait for, and not every request hears of that.
+/// Shows the overlay for at most 10 seconds. Without a connection, only for a frame, because some requests would never hide it.
 void WaitingCover::show()
 {
     const auto connection = SocketMng::Get();
@@ -21,7 +21,7 @@ void WaitingCover::hide(int32_t cover)
 
 void ReloadOnRefusal::missed()
 {
-    constexpr float pause = 5; // seconds
+    constexpr float pause = 5; // seconds; combines several losses
     static const Action load = &ReloadOnRefusal::refused;
     if (!IsCallPending(load)) CallAfter(pause, load);
 }

@@ -1,13 +1,12 @@
 #pragma once
 
-// Requests that the player waits for: a cover keeps his fingers away until the reply is here, or lost.
+// Requests with a loading overlay, which blocks user input until the reply arrives or is lost.
 //
 //     packets().Send_ReqChangeChanel(covered(this, [this](const auto&) { OnClose(false); }), channel);
 //     packets().Send_ReqItemSell(covered([](const auto& reply) { … }, [](int32_t code) { … }), serials, counts);
 //
-// The first function gets the reply, unless that is a refusal; the second one, if there is one, gets the code of a
-// refusal, or -1 when the reply is lost. Once the owner before them is gone, neither is called; without one, they are
-// called whatever happens to the window.
+// The first function receives a successful reply; the optional second one the error code of a refusal, or -1 for a lost reply.
+// With an owner, neither is called after its destruction.
 
 #include "packets/PacketListener.h"
 
@@ -15,15 +14,14 @@ struct WaitingCover
 {
     static void show();
     static int32_t latest();
-    static void hide(int32_t cover); // unless there is another one now
+    static void hide(int32_t cover); // unless another overlay has replaced it
 };
 
-/// What others change, too, can be old on the player's page: then his request is refused. A page with such a list says
-/// once how it loads it, and does so after each refusal while it shows:
+/// Reloads lists that other players change after a refusal, because they may be outdated. Only visible windows reload:
 ///
-///     ReloadOnRefusal::loadWhenRefused(this, &UIStab::OnEnemy_Refresh);    // when the page is created
+///     ReloadOnRefusal::loadWhenRefused(this, &UIStab::OnEnemy_Refresh);    // when the window is created
 ///
-/// So it does when an answer was lost. That must not ask under a cover: refused itself, it would ask for ever.
+/// Also after a lost reply. `load` must not use `covered`: its own refusal would start another reload, endlessly.
 class ReloadOnRefusal
 {
 public:
@@ -33,16 +31,16 @@ public:
             if (page->isActive()) (page->*load)();
         });
     }
-    /// For requests that go another way than `covered`.
+    /// Reloads all open lists. For requests that do not use `covered`.
     static void refused() { pages_(); }
-    /// An answer did not come. However many are missed, all is loaded once.
+    /// Reports a lost reply: reloads all open lists, once for several losses.
     static void missed();
 
 private:
     inline static Listeners<> pages_;
 };
 
-/// A listener for whichever request it is passed to.
+/// Packet listener for any reply type, which hides the loading overlay.
 template <class Accepted, class Refused> struct UncoveringListener
 {
     Accepted accepted;
@@ -66,7 +64,7 @@ template <class Accepted, class Refused> struct UncoveringListener
     }
 };
 
-/// Only hides the cover that there is now. Whoever wants another one than `covered` shows it himself: see InterWait.
+/// Like `covered`, but uses the existing overlay, for callers that show their own: see InterWait.
 template <class Accepted, class Refused>
     requires(!std::is_pointer_v<Accepted>)
 auto uncovering(Accepted accepted, Refused refused)
@@ -93,12 +91,12 @@ template <class... Functions> auto covered(Functions... functions)
     return uncovering(std::move(functions)...);
 }
 
-/// Whether a reply is still to come, for those who ask without a cover, but only once at a time:
+/// Whether a reply is pending, for requests without an overlay that must not overlap:
 ///
 ///     if (speaking_) return;
 ///     packets().Send_ReqUseSpeaker([mark = speaking_.begin()](const auto& reply) { … }, …);
 ///
-/// The listener keeps the mark, and goes when the reply has come or is lost. Who asks again meanwhile waits for both.
+/// The listener holds the mark until the reply arrives or is lost. Overlapping requests share it.
 class AwaitedReply
 {
 public:

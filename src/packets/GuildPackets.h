@@ -3,7 +3,7 @@
 #include "net/protocol/Enums.h"
 #include "packets/PacketDispatcher.h"
 
-/// Guilds, their manors and wars, and the factions.
+/// Packets of guilds (munpa), their manors (agit) and wars, and of factions.
 class GuildPackets : public virtual PacketDispatcher
 {
 public:
@@ -54,7 +54,7 @@ public:
     void Send_ReqModifyMunpaNotice(const PacketListener<struct _PACKET_RESPONSE_MODIFY_MUNPA_NOTICE>& action,
                                    std::string_view szNotice);
     void Send_ReqDonateInfo(const PacketListener<struct _PACKET_RESPONSE_DONATE_LIMIE_INFO>& action);
-    /// Asks for it, and keeps it in the player's record.
+    /// Requests the donation limits, and stores them in the player's record.
     void UpdateDonateInfo();
     void Send_ReqFindWantedPlayer(const PacketListener<struct _PACKET_RESPONSE_FIND_MUNPA_WANTED_PLAYER>& action,
                                   uint32_t dwEnemyID);

@@ -3,7 +3,7 @@
 #include "net/protocol/Enums.h"
 #include "packets/PacketDispatcher.h"
 
-/// Items: the bag, the storage, equipment, presets, use, sale and improvement.
+/// Packets of items: bag, storage, equipment, presets, use, sale, improvement.
 class ItemPackets : public virtual PacketDispatcher
 {
 public:

@@ -16,14 +16,14 @@ void LoginPackets::Send_Login(const PacketListener<_PACKET_RESPONSE_LOGIN>& acti
     }
     startLogin();
     const auto onReply = [this, action](const Held<_PACKET_RESPONSE_LOGIN>& reply) {
-        if (reply->nReturnCode != -1) bGameLogin = true; // not when the line was lost
+        if (reply->nReturnCode != -1) bGameLogin = true; // -1: the connection was lost
         const int32_t result = action(reply);
         if (reply->nReturnCode > 0) userRecordIsHere();
         return result;
     };
     const auto game = GameData::Inst();
     request(_PACKET_REQUEST_LOGIN{.dwPlayerID = game->SELECTEDCHARINDEX,
-                                  .szDevice = sha256(NativeManager::GetGenerationUniqueID()), // itself, it is a key
+                                  .szDevice = sha256(NativeManager::GetGenerationUniqueID()), // itself a credential
                                   .nGameState = nGameState,
                                   .szOTP = game->szOTP},
             PacketListener<_PACKET_RESPONSE_LOGIN>(this, onReply));

@@ -1,11 +1,11 @@
 #pragma once
 
-// What the game server says unasked. Each piece of news has one listener, beside what shows it: in the source of that
-// window or manager, or with other news of its subject, as in features/guild/GuildNews.cpp. The linker refuses a second one.
+// Handlers for notifications (unsolicited packets from the service), in the source of the window or manager that shows them, or
+// in a file for their subject, as features/guild/GuildNews.cpp. Two handlers for one packet are a linker error.
 //
 //     RECV(_PACKET_BROADCAST_NOTICE) { … data->szMessage … return 0; }
 //
-// It listens from the first zone on. What can come with the reply to the login, or right after it, says so:
+// Active from the first zone on. For packets that can arrive with or right after the login reply:
 // RECV(_PACKET_SEND_LUCKY_SHOP_LIST, News::FromLogin).
 
 #include "packets/PacketListener.h"
@@ -18,13 +18,13 @@ struct News
 {
     enum Begin { FromFirstZone, FromLogin };
 
-    /// It stays known from the start of the program on. Always true.
+    /// Registers a handler at program start. Always returns true.
     template <class Packet>
     static bool registerHandler(const PacketListener<Packet>& listener, Begin begin = FromFirstZone)
     {
-        return add(begin, [listener] { return PacketResponsListener(listener); }); // packets have no numbers yet
+        return add(begin, [listener] { return PacketResponsListener(listener); }); // lazy: ids are not assigned yet
     }
-    /// Adds all that begin then.
+    /// Activates all handlers that begin at this point.
     static void listen(PacketDispatcher& packets, Begin begin);
 
 private:

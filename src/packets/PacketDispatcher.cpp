@@ -25,7 +25,7 @@ void add(ListenerVector& listeners, int32_t id, const PacketResponsListener& act
     if (std::find(listeners.begin(), listeners.end(), action) == listeners.end()) listeners.push_back(action);
 }
 
-/// Tells them all, and returns what the last one returns.
+/// Calls all listeners. Returns the result of the last one.
 int32_t tell(const ListenerVector& listeners, const Held<void>& packet)
 {
     int32_t result = 0;
@@ -95,7 +95,7 @@ void PacketResponsListener::tellNoReply() const
     (*this)(reply);
 }
 
-// ---- What arrives
+// ---- Received packets
 
 Held<void> PacketDispatcher::Parse(std::span<const uint8_t> payload, int32_t& id)
 {
@@ -128,7 +128,7 @@ void PacketDispatcher::RunImmediatelyEvent(int32_t nID, const Held<void>& packet
 
 int32_t PacketDispatcher::Parse(int32_t id, const Held<void>& packet)
 {
-    // What shows now is due to the player's press if this answers a request of his.
+    // Changes by a reply to the player's request count as user activation.
     const UserActivation activation(
         std::ranges::any_of(awaited_, [id](const Awaited& a) { return a.press && a.listener.id() == id; }));
     const int32_t result = RunEvent(id, packet);
@@ -141,7 +141,7 @@ int32_t PacketDispatcher::RunEvent(int32_t nID, const Held<void>& packet)
     const Listeners answered = endWaiting(nID);
     const auto found = onEvent.find(nID);
     if (found == onEvent.end()) return 0;
-    // Whoever has sent the same request later waits for a reply of his own. So does a listener that sends it again now.
+    // Keep one-time listeners that await another reply of this kind, even if they send its request now.
     const auto waits = [&](const PacketResponsListener& listener) {
         return std::ranges::any_of(awaited_, [&](const Awaited& a) { return a.listener == listener; });
     };
@@ -175,15 +175,15 @@ void PacketDispatcher::request(int32_t id, const void* packet, const PacketRespo
     Awaited awaited{action, once};
     if (!send(id, packet)) return lose({std::move(awaited)});
     awaited.since = Time::real();
-    if (awaited.listener) awaited.press = TouchArea::awaitReply(); // else nobody would know what to wait for
+    if (awaited.listener) awaited.press = TouchArea::awaitReply(); // otherwise there would be no reply to wait for
     awaited_.push_back(std::move(awaited));
 }
 
-/// Who waits no longer once this reply is here: the first request of its kind is answered, and with it those before it
-/// that the server seems to have forgotten.
+/// Removes and returns the listeners whose wait ends with this reply: that of the oldest recent request of its kind, and those
+/// of older ones, which the server has not answered.
 PacketDispatcher::Listeners PacketDispatcher::endWaiting(int32_t replyId)
 {
-    constexpr double longest = 5; // seconds
+    constexpr double longest = 5; // seconds; older requests count as unanswered
     const auto find = [&](double since) {
         return std::ranges::find_if(awaited_,
                                     [&](const Awaited& a) { return a.listener.id() == replyId && a.since >= since; });
@@ -202,7 +202,7 @@ PacketDispatcher::Listeners PacketDispatcher::endWaiting(int32_t replyId)
 
 void PacketDispatcher::Close()
 {
-    if (repeatState == RepeatState::Hold) repeatState = RepeatState::Break; // what it waits for cannot come any more
+    if (repeatState == RepeatState::Hold) repeatState = RepeatState::Break; // the awaited reply is lost
     lose(std::exchange(awaited_, {}));
 }
 
@@ -210,7 +210,7 @@ void PacketDispatcher::lose(std::vector<Awaited> replies)
 {
     Listeners waiting;
     for (const Awaited& reply : replies) {
-        // Whoever was removed does not wait any more; and one listener can have sent several requests.
+        // Skip removed listeners, and call a listener once for several requests.
         ResultEvent& event = onEvent[reply.listener.id()];
         Listeners& listeners = reply.once ? event.listenerOnce : event.listener;
         const auto found = std::find(listeners.begin(), listeners.end(), reply.listener);
@@ -230,9 +230,9 @@ void PacketDispatcher::lose(std::vector<Awaited> replies)
 Task PacketDispatcher::Repeat(int32_t count, Callback<void(const Action&)> actionSend, Action actionDone)
 {
     static int32_t lastSeries = 0;
-    const int32_t series = ++lastSeries; // all share one state: a new series ends the one that is held
+    const int32_t series = ++lastSeries; // a new series replaces a waiting one, because they share repeatState
     co_await NextFrame();
-    const auto answered = std::make_shared<bool>(); // the answer may come when this task has ended
+    const auto answered = std::make_shared<bool>(); // shared, because the reply may arrive after the end of this task
     const Action onAnswer = [answered] { *answered = true; };
     for (int32_t i = 0; i < count; ++i) {
         *answered = false;
@@ -247,7 +247,7 @@ Task PacketDispatcher::Repeat(int32_t count, Callback<void(const Action&)> actio
     actionDone();
 }
 
-// ---- The record of the player
+// ---- The player's record
 
 void PacketDispatcher::startLogin()
 {

@@ -1,7 +1,7 @@
 #pragma once
 
-// Brings packets from the game server to their listeners, and requests on their way. What the client can ask stands in
-// the classes made of this one, by subject; PacketManager is all of them. For what it is told see News.h.
+// Packet dispatcher: sends requests, and passes received packets to listeners. Subclasses contain the requests by subject;
+// PacketManager combines them. For notifications see News.h.
 
 #include "engine/Task.h"
 #include "packets/PacketListener.h"
@@ -18,59 +18,58 @@ struct _USER_DATA;
 class PacketDispatcher : public Object
 {
 public:
-    /// How a series of requests goes on after a reply; see Repeat.
+    /// State of a series of requests after a reply; see Repeat().
     enum class RepeatState : int32_t { None, Hold, Delay, Break };
 
-    // ---- Listeners. One that is there already is not added again.
-    /// Until it is removed.
+    // ---- Listeners. Adding one twice has no effect.
+    /// Adds a listener until it is removed.
     void AddEvent(int32_t nID, const PacketResponsListener& action);
-    /// For the next packet only.
+    /// Adds a listener for the next packet only.
     void AddEventOnce(int32_t nID, const PacketResponsListener& action);
     void RemoveEvent(int32_t nID, const PacketResponsListener& action);
-    /// These run on the thread that receives, before all others, and without a packet when it cannot be read.
+    /// Listeners on the receiving thread, which run before all others. They get null for a malformed packet.
     void AddImmediatelyEvent(int32_t nID, const PacketResponsListener& action);
     void AddImmediatelyEventOnce(int32_t nID, const PacketResponsListener& action);
     void RemoveImmediatelyEvent(int32_t nID, const PacketResponsListener& action);
     void RemoveAllEvent();
 
-    // ---- What arrives
-    /// On the thread that receives: the packet of this payload, or none if there is none to dispatch.
+    // ---- Received packets
+    /// Parses a payload on the receiving thread. Null if there is nothing to dispatch.
     Held<void> Parse(std::span<const uint8_t> payload, int32_t& id);
-    /// On the main thread: tells the listeners, and shows the player what went wrong.
+    /// Dispatches a packet on the main thread, and shows error messages to the player.
     int32_t Parse(int32_t id, const Held<void>& packet);
-    /// The smaller of what the last listener of either kind returns.
+    /// Calls the listeners. Returns the smaller one of the last results of both kinds.
     int32_t RunEvent(int32_t nID, const Held<void>& packet);
 
-    // ---- The connection
+    // ---- Connection
     void Open(CommonSocket* NetSocket) { Socket = NetSocket; }
-    /// Whoever still waits for a reply is told in the next frame that there is none.
+    /// Reports all pending replies as lost in the next frame.
     void Close();
 
-    /// Sends so many requests, each after the reply to the one before. actionSend sends one and passes on the action
-    /// that it is given, to be called when the reply has been dealt with; that can also set repeatState.
+    /// Sends `count` requests, each after the reply to the previous one. `actionSend` sends a request, and calls the passed
+    /// action after handling the reply, which can also change repeatState.
     static Task Repeat(int32_t count, Callback<void(const Action&)> actionSend, Action actionDone);
     inline static RepeatState repeatState = RepeatState::None;
 
     CommonSocket* Socket = nullptr;
-    /// From the reply to the login until the one to the logout.
+    /// true between the replies to login and logout
     bool bGameLogin = false;
 
-    // ---- The record of the player, which comes with the reply to the login. There is one at a time.
+    // ---- The player's record, which arrives with the login reply.
     static void startLogin();
     static void userRecordIsHere() { hasUserRecord_ = true; }
     static bool hasUserRecord() { return hasUserRecord_; }
-    /// For news that can arrive before the record that they belong to: from the next frame on, as soon as it is here.
-    /// They are dropped when another login starts meanwhile.
+    /// Calls `action` in a later frame, once the record has arrived, for notifications that precede it. A new login drops it.
     static void whenUserRecordIsHere(Callback<void(_USER_DATA&)> action);
 
 protected:
     template <class Request> using DebugListener = Callback<void(const Request&)>;
 
-    /// False without a connection.
+    /// Sends a packet. False without a connection.
     template <class Request> bool Send(const Request& packet) { return send(packet.nID, &packet); }
 
-    /// Sends a request. Its reply goes to the action, once. Without a reply the action gets an empty one, with the
-    /// code -1, unless the reply has no code. The control whose press has sent it takes no other press meanwhile.
+    /// Sends a request, and calls `action` once with the reply. A lost reply is reported with nReturnCode -1, if it has that
+    /// field. The clicked control ignores clicks until then.
     template <class Request, class Reply> void request(const Request& packet, const PacketListener<Reply>& action)
     {
         request(packet.nID, &packet, action, true);
@@ -83,7 +82,7 @@ protected:
         actionDebug(packet);
 #endif
     }
-    /// The same for an action that stays, because several requests are on their way at once.
+    /// Like request(), but keeps the listener, for several pending requests of a kind.
     template <class Request, class Reply>
     void requestAndStay(const Request& packet, const PacketListener<Reply>& action)
     {
@@ -103,8 +102,8 @@ private:
     {
         PacketResponsListener listener;
         bool once;
-        double since = 0;                       // in real time
-        std::shared_ptr<const void> press = {}; // see TouchArea::awaitReply
+        double since = 0;                       // in Time::real()
+        std::shared_ptr<const void> press = {}; // blocks the clicked control: see TouchArea::awaitReply
     };
 
     void RunImmediatelyEvent(int32_t nID, const Held<void>& packet);
@@ -121,7 +120,7 @@ private:
     inline static bool hasUserRecord_ = false;
 };
 
-/// Fills an array of a packet with what there is; the rest stays 0.
+/// Converts a span to an array in a packet, filled up with 0 or cut off.
 template <class T> struct arrayOf
 {
     std::span<const T> values;

@@ -7,11 +7,10 @@
 #include <cstdint>
 #include <typeinfo>
 
-/// Told of a packet of its class. The listener of a reply returns the reply's nReturnCode: the player is shown the
-/// text of a code below -1. All others return 0.
+/// Listener for packets of a class. For replies, returns nReturnCode, whose error message is shown below -1; otherwise 0.
 template <class Packet> using PacketListener = Callback<int32_t(const Held<Packet>&)>;
 
-/// A PacketListener of whichever class, as it stands in the lists. The same listener is found again.
+/// Type-erased PacketListener, which can be compared.
 class PacketResponsListener
 {
 public:
@@ -26,13 +25,13 @@ public:
     {
     }
 
-    /// It has something to call, and its owner still exists.
+    /// Whether there is a function, and its owner still exists.
     explicit operator bool() const { return bool(listener_); }
-    /// Of the packets that it is told of.
+    /// Returns the id of the listener's packets.
     int32_t id() const { return type_->id; }
 
     int32_t operator()(const Held<void>& packet) const { return tell_(listener_, packet); }
-    /// To whoever waits for a reply that cannot come any more: an empty one with the code -1.
+    /// Reports a lost reply: calls the listener with an empty packet with the code -1.
     void tellNoReply() const;
 
     friend bool operator==(const PacketResponsListener& a, const PacketResponsListener& b)

@@ -13,7 +13,7 @@
 #include "packets/SocialPackets.h"
 #include "packets/WorldPackets.h"
 
-/// All that the client and the game server say to each other. There is one, the connection manager's:
+/// All requests to the game server, and their listeners. The connection manager owns the only instance:
 ///
 ///     packets().Send_ReqMail(listener, mail);
 class PacketManager : public ArenaPackets,
@@ -30,9 +30,9 @@ class PacketManager : public ArenaPackets,
                       public WorldPackets
 {
 public:
-    /// What can arrive with the reply to the login, or right after it.
+    /// Activates the handlers for notifications that can arrive from the login on.
     void AddPreBroadcastPck();
-    /// Everything else that the server says unasked: from the first zone on.
+    /// Activates the handlers for all other notifications, from the first zone on.
     void AddBroadcastPck();
 };
 

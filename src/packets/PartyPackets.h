@@ -3,7 +3,6 @@
 #include "net/protocol/Enums.h"
 #include "packets/PacketDispatcher.h"
 
-/// Parties.
 class PartyPackets : public virtual PacketDispatcher
 {
 public:

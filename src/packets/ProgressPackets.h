@@ -3,11 +3,11 @@
 #include "net/protocol/Enums.h"
 #include "packets/PacketDispatcher.h"
 
-/// What the player has become: level, experience, currencies, and the state of the day.
+/// Packets of the player's progress: level, experience, currencies, daily state.
 class ProgressPackets : public virtual PacketDispatcher
 {
 public:
-    /// The whole record. Its reply is heard as news is.
+    /// Requests the player's whole record. The reply is handled as a notification.
     void Send_ReqRefresh();
     void Send_ReqNicknameChange(const PacketListener<struct _PACKET_RESPONSE_NICKNAME_CHANGE>& action,
                                 int32_t nItemSerial, int32_t nCount, std::string_view szChangeNickName);

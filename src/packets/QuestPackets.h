@@ -3,7 +3,7 @@
 #include "net/protocol/Enums.h"
 #include "packets/PacketDispatcher.h"
 
-/// Quests, the tutorial and dungeons.
+/// Packets of quests, tutorial and dungeons.
 class QuestPackets : public virtual PacketDispatcher
 {
 public:

@@ -3,7 +3,7 @@
 #include "net/protocol/Enums.h"
 #include "packets/PacketDispatcher.h"
 
-/// The shops, the exchange between players, purchases and effects.
+/// Packets of shops, the exchange between players, purchases and effects.
 class ShopPackets : public virtual PacketDispatcher
 {
 public:

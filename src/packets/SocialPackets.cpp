@@ -10,7 +10,7 @@
 void SocialPackets::Send_ReqPlayerChat(eCHATTYPE eChatType, std::string_view szMessage)
 {
     if (eChatType == eCHATTYPE::CHATTYPE_NOTICE)
-        eChatType = eCHATTYPE::CHATTYPE_REGION; // only the server gives notices
+        eChatType = eCHATTYPE::CHATTYPE_REGION; // notices are reserved for the server
     Send(_PACKET_REQUEST_PLAYER_CHAT{.eChatType = eChatType, .szMessage = szMessage});
 }
 

@@ -3,7 +3,7 @@
 #include "net/protocol/Enums.h"
 #include "packets/PacketDispatcher.h"
 
-/// The world around the player: zones, moving, fighting, and the other creatures.
+/// Packets of zones, movement, combat and creatures.
 class WorldPackets : public virtual PacketDispatcher
 {
 public:

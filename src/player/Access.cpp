@@ -1,4 +1,4 @@
-// Which servers and features are open to the player.
+// Checks whether servers and features are available to the player.
 
 #include "core/StringMng.h"
 #include "features/quests/QuestManager.h"

@@ -9,7 +9,7 @@ namespace
 constexpr int32_t culture = 2;
 constexpr uint32_t inNames = 1, inChat = 2; // bits of dwType
 
-// In lower case, the longest first: of two words that begin alike the longer one is meant.
+// In lower case, longest first, so that longer words take precedence.
 std::vector<std::u32string> bannedInNames, bannedInChat;
 
 void ban(std::vector<std::u32string>& words, const std::u32string& word)
@@ -30,7 +30,7 @@ void GameData::InitBannedWord()
     const auto tables = TableManager::instance();
     for (const _TABLE_BANNED_WORD* row : tables->Query("dwCulture = {0}", tables->mTableBannedWord, culture)) {
         const std::u32string word = lowerCase(toCharacters(row->szWord));
-        if (word.empty()) continue; // it would ban everything
+        if (word.empty()) continue; // would match every text
         if (row->dwType & inNames) ban(bannedInNames, word);
         if (row->dwType & inChat) ban(bannedInChat, word);
     }

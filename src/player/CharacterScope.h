@@ -2,14 +2,13 @@
 
 #include <cstdint>
 
-/// What belongs to one character must not show with the next. Windows are new for each. Whoever else keeps such a thing
-/// forgets it in his own source:
+/// Cleanup after leaving a character, for state that must not be visible to the next one. Windows are created anew for each
+/// character; other code registers a cleanup function in its source file:
 ///
 ///     ON_CHARACTER_LEFT { listMail.clear(); }
 ///
-/// That happens when the player leaves the character: to choose another one, to sign out, or since the game starts anew.
-/// After a lost line he comes back to the same one, and nobody forgets anything. There is no order, and whatever is not
-/// there yet need not be made for it: ask with Get().
+/// Runs when the player selects another character, signs out, or restarts the game; not after reconnecting. The order is
+/// undefined: access singletons with Get(), so that none is created.
 #define ON_CHARACTER_LEFT ON_CHARACTER_LEFT_(__COUNTER__)
 #define ON_CHARACTER_LEFT_(n) ON_CHARACTER_LEFT__(n)
 #define ON_CHARACTER_LEFT__(n)                                                                                         \
@@ -20,9 +19,9 @@
 class CharacterScope
 {
 public:
-    /// Everybody forgets what belongs to it.
+    /// Runs all cleanup functions.
     static void leave();
-    /// How many have been left: whoever has asked something before that asked for another one.
+    /// Returns how many characters were left so far, to recognise replies for a previous one.
     static int32_t left();
 
     static bool add(void (*forget)());

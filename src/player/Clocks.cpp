@@ -7,7 +7,7 @@
 #include "player/GameData.h"
 #include "player/ServerClock.h"
 
-// ---- The server's clock
+// ---- Server time
 
 void GameData::SetServerTime(const _DATETIME& time)
 {
@@ -17,7 +17,7 @@ void GameData::SetServerTime(const _DATETIME& time)
 
 DateTime GameData::GetServerDateTimeNow() { return ServerClock::now(); }
 
-// ---- The device's clock, by the second
+// ---- Device time, updated each second
 
 void GameData::StartClientDateTime()
 {
@@ -28,7 +28,7 @@ void GameData::StartClientDateTime()
 
 void GameData::InvokeSystemTime() { systemDateTimeNow_ = Time::now(); }
 
-// ---- Cool times
+// ---- Cooldowns
 
 void GameData::CooltimeData::Step(float seconds)
 {

@@ -7,7 +7,7 @@
 
 namespace
 {
-/// The text that stands at this number for the first value of an enumeration, and so on.
+/// Returns the text of an enumeration value. `text`: number of the text for `first`.
 template <class E> std::string textOf(E value, E first, E last, int32_t text)
 {
     return value < first || value > last ? "" : TableHelper::GetString(text + +value - +first);
@@ -91,7 +91,7 @@ std::string GameData::GetAbilityName(int32_t index)
 std::string GameData::GetAbilityValue(int32_t abilityType, float fValue)
 {
     if (abilityType == +eABILITY::BATTLE_POWER) return StringMng::Format("{0:#,0.##}", std::trunc(fValue));
-    // Most are kept in ten-thousandths, and shown in percent.
+    // Most abilities are stored in 1/10,000, and displayed in percent.
     const bool plain = !within(abilityType, 0, 109) || within(abilityType, 0, 4) || abilityType == 7 ||
                        abilityType == 16 || within(abilityType, 21, 22) || within(abilityType, 31, 32) ||
                        within(abilityType, 43, 51);

@@ -6,7 +6,7 @@
 
 namespace
 {
-/// Of two slots the free one, or that of the weaker item.
+/// Returns the free one of two slots, or the one with the weaker item.
 template <class AbilityOf> int32_t weaker(int32_t first, bool firstIsFree, AbilityOf abilityOf)
 {
     if (firstIsFree) return first;
@@ -14,7 +14,7 @@ template <class AbilityOf> int32_t weaker(int32_t first, bool firstIsFree, Abili
     return a && b && a->power <= b->power ? first : first + 1;
 }
 
-/// `ofTwo` chooses for what is worn twice, of a slot and the next.
+/// Returns the slot of an item type. `ofTwo` selects between a slot and the next for types with two slots.
 template <class OfTwo> int32_t slotOf(eEQUIPTYPE type, OfTwo ofTwo)
 {
     switch (type) {

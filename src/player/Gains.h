@@ -1,6 +1,6 @@
 #pragma once
 
-// The server tells of a stack that has grown how many there are now, and the player is shown by how many.
+// The server sends the new size of a stack; the player sees the difference.
 
 #include "engine/Slots.h"
 #include "net/protocol/records/Items.h"
@@ -9,8 +9,7 @@
 
 struct _USER_DATA;
 
-/// All that a reward brought, currencies first: also when it is in the bag already. The count is 0 if nobody knows what
-/// was there before.
+/// Returns the items of a reward, currencies first, even if the bag contains them already. Count 0: unknown.
 std::vector<Held<_ITEM_DATA>> GetGained(_REWARD_DATA reward);
-/// Before the own record takes the place of an older one: what has come meanwhile can be shown later.
+/// Stores the current item counts before `newer` replaces the player's record, so that the difference can be shown later.
 void RememberCounts(const _USER_DATA& newer);

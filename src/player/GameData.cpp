@@ -32,8 +32,8 @@ namespace
 constexpr const char* mainServerKey = "MainServerId";
 constexpr int32_t firstZone = 101;
 
-/// A whole record comes with each login and each new day, while windows hold items, pets, dungeons and treasures of the
-/// last one. What the new one has too stays the same for them.
+/// Moves unchanged elements from the last record to the new one, because windows refer to items, pets, dungeons and treasures.
+/// Each login and each new day sends a whole record.
 void keepElements(_USER_DATA& last, _USER_DATA& user)
 {
     CopyItemData(last.ItemData, user.ItemData);
@@ -55,7 +55,7 @@ ON_CHARACTER_LEFT
 }
 } // namespace
 
-/// The client starts, perhaps anew and with another host.
+/// The client may have restarted for another host.
 GameData::GameData() { ServerClock::forget(); }
 GameData::~GameData() = default;
 
@@ -81,7 +81,7 @@ void GameData::SetUserData(Held<_USER_DATA> user)
 {
     if (userData_ && user && user != userData_) {
         keepElements(*userData_, *user);
-        if (user->dwPlayerID != 0 && user->dwPlayerID == userData_->dwPlayerID) { // windows hold the record, too
+        if (user->dwPlayerID != 0 && user->dwPlayerID == userData_->dwPlayerID) { // windows also refer to the record
             *userData_ = std::move(*user);
             user = userData_;
         }
@@ -139,7 +139,7 @@ void GameData::PetDataUpdate(const _PET_DATA& data)
     if (userData_) UpdatePetData(*userData_, data);
 }
 
-// ---- The zone
+// ---- Zone
 
 void GameData::SetZoneID(int32_t id)
 {
@@ -205,9 +205,10 @@ void GameData::LoadUserSetting()
         const Json json = Json::parse(Settings::text(UserSetting::settingsKey));
         if (!json.isObject()) throw JsonError("not an object");
         UserSetting stored;
-        forEachField(stored, [](const char*, auto& value) { value = {}; }); // what an older client did not know is off
+        forEachField(stored,
+                     [](const char*, auto& value) { value = {}; }); // fields that the older client did not know are off
         fromJson(json, stored);
-        // Earlier clients began with the weakest potion, and lost fights by it: that was no choice of the player.
+        // Earlier clients used the weakest potion first by default, which lost fights: not the player's choice.
         if (!Settings::has(UserSetting::potionOrderKey)) stored.autoPotionHPType = stored.autoPotionMPType = 1;
         userSetting = stored;
     } catch (const JsonError&) {

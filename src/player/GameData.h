@@ -30,15 +30,12 @@ struct _PET_DATA;
 struct _TABLE_EVENT_CONTROL;
 struct _USER_DATA;
 
-/// The state of the current login: account, servers, the player's record, the zone, the server's clock, cool times.
-/// Nearly everything reads it.
+/// State of the current login: account, servers, the player's record, zone, server time, cooldowns. Main thread only.
 ///
 ///     const auto game = GameData::Inst();
-///     game->SetZoneID(zone);                                   // what has a setter is changed by it alone
+///     game->SetZoneID(zone);                                   // change fields through their setters, if they have one
 ///     if (game->_UserData) gold = game->_UserData->nPoint[+ePOINT::GOLD];
 ///     if (game->GetServerDateTimeNow() > end) …
-///
-/// Main thread only.
 class GameData : public SingletonBase<GameData>
 {
 public:
@@ -47,98 +44,97 @@ public:
 
     using SERVER2 = ::SERVER2;
 
-    /// A character of the account.
+    /// List entry of a character of the account.
     struct GETPLAYER
     {
         uint32_t _id = 0;
         int32_t _state = 0;
-        DateTime _time; // when it will be deleted
+        DateTime _time; // time of the deletion
     };
 
-    /// How long a skill or potion cannot be used yet.
+    /// Cooldown of a skill or potion.
     struct CooltimeData
     {
-        float coolTime = 0;      // seconds left
-        int32_t coolTimeMax = 0; // seconds in all
-        float amount = 0;        // the part that is left
+        float coolTime = 0;      // remaining seconds
+        int32_t coolTimeMax = 0; // total seconds
+        float amount = 0;        // remaining share, 0 to 1
 
         bool IsCoolTime() const { return coolTime != 0; }
         void Step(float seconds);
-        /// "12" or, in the last second, "0.5".
+        /// Returns the remaining time: "12", or in the last second "0.5".
         std::string ToString() const;
     };
 
     // ---- Account and servers
     int32_t mainAccount = 0;
-    std::string szOTP; // the one-time password: never to be logged or stored
+    std::string szOTP; // one-time password: never log or store it
     std::vector<GETPLAYER> playerList;
     std::vector<SERVER2> GameServerList;
-    uint32_t SELECTEDCHARINDEX = 0; // the player id of the chosen character
-    int32_t dwServiceStep = 0;      // content that asks for a higher one is not open yet
-    bool reSelect = false;          // back from the game to choose another character
-    bool _bAddBroadcastPck = false; // the handlers of broadcasts are registered for this login
+    uint32_t SELECTEDCHARINDEX = 0; // player id of the selected character
+    int32_t dwServiceStep = 0;      // content with a higher service step is not available yet
+    bool reSelect = false;          // returning from the game to the character selection
+    bool _bAddBroadcastPck = false; // the broadcast handlers of this login are registered
 
-    /// The chosen server, or none.
+    /// The selected server, or null.
     const Held<SERVER2>& gameServer = gameServer_;
     void SetGameServer(const SERVER2& server);
-    /// The one chosen last, also in earlier runs.
+    /// The id of the last selected server, stored in the settings.
     static int32_t mainServerId();
     static void SetMainServerId(int32_t id);
-    /// Whether the player may enter; if not, a message says why.
+    /// Whether the player may enter the server. If not, shows the reason.
     bool ServerInChecker(int32_t _serverid) const;
 
-    // ---- The player: GameData.cpp, and OwnCharacter.cpp
-    /// The own record; none before the first login.
+    // ---- The player's record: GameData.cpp, hud/OwnCharacter.cpp
+    /// The player's record; null before the first login.
     const Held<_USER_DATA>& _UserData = userData_;
     void SetUserData(Held<_USER_DATA> user);
-    /// What belongs to the character that the player leaves.
+    /// Clears the state of the character that the player leaves.
     void Forget();
-    int32_t SequenceID = 0; // the own character's id in the zone
+    int32_t SequenceID = 0; // id of the player's character in the zone
     int32_t preSequenceID = 0;
     int32_t _userPlayTime = 0;
-    Held<_CREATURE_PC> CreaturePC; // to build the own character from when there is no server
+    Held<_CREATURE_PC> CreaturePC; // to create the player's character without a server
 
-    /// Sets one of the points; `action` hears by how much it has changed, if it has.
+    /// Sets a point value. Calls `action` with the difference, unless it is 0.
     void UpdatePoint(ePOINT type, int32_t nPoint, const Callback<void(int32_t)>& action = {});
-    /// Adds what a reward gives; `action` hears of each kind.
+    /// Adds the points of a reward. Calls `action` for each kind.
     void UpdatePointAdd(const _REWARD_DATA& rewardData, const Callback<void(ePOINT, int32_t)>& action = {});
-    /// Takes the record of a pet, known or new.
+    /// Updates or adds a pet.
     void PetDataUpdate(const _PET_DATA& data);
-    /// Items in the bag have changed: soon it is sorted, and its marks are checked.
+    /// Schedules sorting the bag and checking its notification badges.
     static void updateItemData();
 
-    /// Takes the own character's new record, with its equipment if `bEquip`. The windows show it at most once a second:
-    /// of those that come sooner, the last one waits for its time.
+    /// Updates the character's record, with its equipment if `bEquip`. Windows are updated at most once a second.
     void UpdateMyCreaturePC(const Held<_CREATURE_PC>& creaturePC, bool bEquip);
-    /// Asks the server for it first. `actionResult` hears the record, or none.
+    /// Requests the character's record from the server, and updates it. Calls `actionResult` with it, or null.
     static void Send_ReqMyPcInfo(Callback<void(const Held<_CREATURE_PC>&)> actionResult = {});
 
-    // ---- Items that are better than what the player wears, to be offered one after the other: OwnCharacter.cpp
+    // ---- Queue of items that are better than the equipped ones, to be offered to the player: hud/OwnCharacter.cpp
     std::vector<Held<ItemSerialPower>> listBetterItem;
     void AddBetterItem(const _ITEM_DATA& itemData);
-    /// `equipSlot`: where it would go, or -1.
+    /// Whether the item is better. `equipSlot`: returns its slot, or -1.
     bool IsBetterItem(const Held<ItemSerialPower>& find, int32_t& equipSlot) const;
-    /// The worn item that one of this type would replace, or none.
+    /// Returns the equipped item that an item of this type would replace, or null.
     Held<ItemSerialPower> GetEquipTypePower(eEQUIPTYPE dwEquipItemType, int32_t& equipSlot) const;
     void ClearBetterItem() { listBetterItem.clear(); }
     void RemoveFirstBetterItem();
 
-    // ---- The zone
+    // ---- Zone
     const int32_t& curZoneID = curZoneID_;
-    const int32_t& preZoneID = preZoneID_; // the last zone in the field
+    const int32_t& preZoneID = preZoneID_; // last zone in the field
     void SetZoneID(int32_t id);
     void SetPreZoneID(int32_t id);
     eZONETYPE curZoneType = eZONETYPE::ZONETYPE_FIELD;
-    int32_t ZoneBattleType = 0; // who may fight whom
+    int32_t ZoneBattleType = 0; // determines which players can fight each other
     int32_t nChannelID = 0;
     int32_t nMunpaDungeonLevel = 0;
-    eZONETYPE _MunpaZoneType{}; // as it was when the guild window was last looked at
+    eZONETYPE _MunpaZoneType{}; // as last seen by the guild window
     bool isFirstZoneEntering = true;
     bool isWarpGateEntering = false;
     bool isZoneChanging = false;
     bool isMyCharZoneEntering = false;
-    bool isMatchGame = false; // the mini-game of the patch scene runs
-    Ref<Entity> bossEntity;   // whose death ends the stage
+    bool isMatchGame = false; // the mini-game of the patch scene is running
+    Ref<Entity> bossEntity;   // its death ends the stage
     Ref<GameMain> gamemain;
 
     bool isInDungeon() const { return curZoneType != eZONETYPE::ZONETYPE_FIELD; }
@@ -147,7 +143,7 @@ public:
     // ---- Guild
     bool bIsMunpaMember() const;
     bool bIsGuildManager() const;
-    bool bIsGuildWatch(uint32_t id) const; // it is another guild than the player's
+    bool bIsGuildWatch(uint32_t id) const; // whether it is another guild than the player's
     bool bIsGuildGrade(eMUNPAGRADE grade) const;
 
     // ---- Events, shops, rewards
@@ -155,26 +151,26 @@ public:
     const int32_t& eventControl = eventControl_;
     void SetEventControl(int32_t id);
     _SALE_SHOP_INFO SaleShopInfo;
-    std::vector<int32_t> BestSellerInfo;         // goods
-    std::map<int32_t, int32_t> tempInvenHistory; // by serial, how many there were before the last reward
-    /// For developers: a sale that begins in `delay` seconds; none if `seconds` is 0.
+    std::vector<int32_t> BestSellerInfo;         // product ids
+    std::map<int32_t, int32_t> tempInvenHistory; // item counts before the last reward, by serial
+    /// Starts a test sale after `delay` seconds. `seconds` 0: none.
     void TestSaleShopInfo(int32_t delay, int32_t seconds);
 
-    // ---- Clocks: Clocks.cpp
+    // ---- Time: Clocks.cpp
     const _DATETIME& _ServerTime = serverTime_;
     void SetServerTime(const _DATETIME& time);
-    /// The same during a whole frame.
+    /// Returns the server time, which is constant during a frame.
     static DateTime GetServerDateTimeNow();
-    /// The device's date and time, as of the last full second.
+    /// Returns the device's local time, updated each second.
     DateTime GetClientDateTimeNow() const { return systemDateTimeNow_; }
     void StartClientDateTime();
 
-    // ---- Cool times, by the key of a skill or potion: Clocks.cpp
+    // ---- Cooldowns by key of a skill or potion: Clocks.cpp
     void AddCoolTime(const std::string& key, float coolTime, int32_t coolTimeMax);
-    /// None if it is not cooling.
+    /// Returns the cooldown, or null if there is none.
     const CooltimeData* GetCoolTime(const std::string& key) const;
     bool IsCoolTime(const std::string& key) const;
-    /// A cool time as the player's abilities shorten it.
+    /// Returns a cooldown in seconds after the reduction by the player's abilities.
     int32_t GetCoolTimeValue(int32_t cooltime) const;
 
     // ---- Settings
@@ -182,16 +178,16 @@ public:
     static void LoadUserSetting();
     static void SaveUserSetting();
     void StartSetUserSetting();
-    int32_t usersetQuality = 0;                          // of the graphics, as it was at the start
+    int32_t usersetQuality = 0;                          // graphics quality at the start of the program
     inline static bool EmptyUI = false;                  // the empty window covers the screen
-    static constexpr float nameOffsetPlayerWalk = 0.15f; // height of a name above the head
+    static constexpr float nameOffsetPlayerWalk = 0.15f; // metres between the head and the name tag
 
-    // ---- Camera: OwnCharacter.cpp
+    // ---- Camera: hud/OwnCharacter.cpp
     float maxCamZoom();
     float curCamZoom();
     void SetCurCamZoom(float zoom) { curcamzoomvalue_ = zoom; }
 
-    // ---- How things are shown: DisplayLookups.cpp
+    // ---- Names, colours and icons: DisplayLookups.cpp
     static constexpr Lookup<std::string_view, 12> gradeColor{{"[C3C3C3]", "[C3C3C3]", "[A2DB47]", "[FFCA22]",
                                                               "[FF962D]", "[E72EDB]", "[FF4E45]", "[FF3740]",
                                                               "[ffffff]", "[ffffff]", "[ffffff]", "[09C3FF]"},
@@ -206,7 +202,7 @@ public:
     static constexpr Color colorEntityNpc = Color::rgba(0xDFB70FFF);
     static constexpr Color colorEntityMonster = Color::rgba(0xD02B2B9B);
     static constexpr std::string_view colorWhiteText = "ffffff", colorBlackText = "000000";
-    /// The currency that a price is paid in, as an item; 0 for none.
+    /// Item id of the currency for a price type; 0 if there is none.
     static constexpr Lookup<int32_t, 13> priceTypeItemID{{0, 2, 3, 4, 5, 0, 0, 0, 0, 0, 0, 0, 35}};
 
     static int32_t GetClassIcon(eGENDER eGender, eCLASS eClass);
@@ -214,44 +210,44 @@ public:
     static std::string GetFactionName(eFACTION faction);
     static std::string GetFactionSpriteName(eFACTION eFaction);
     static std::string GetItemSlotName(eEQUIPTYPE dwEquipSlot);
-    /// The letter of a class in the names of its models.
+    /// Returns the letter for a class in model names.
     static std::string GetSourceName(eCLASS wclass, bool bCostume);
-    /// The currencies among the points of a reward, as items.
+    /// Returns the currencies among `nPoint` as items.
     static std::vector<_ITEM_DATA> GetPointItem(const std::array<int32_t, +ePOINT::TOTAL_POINT>& nPoint);
 
-    /// Abilities that lists never show.
+    /// Whether lists hide this ability.
     static bool hideAbility(int32_t index);
     static std::string GetAbilityName(int32_t index);
     static std::string GetAbilityValue(int32_t abilityType, float fValue);
 
-    // ---- What is allowed: BannedWords.cpp, and Access.cpp
-    /// Reads the banned words, once the game tables are open.
+    // ---- Permitted texts and features: BannedWords.cpp, Access.cpp
+    /// Loads the banned words from the game tables.
     static void InitBannedWord();
-    /// Also one with marks: without them it would be another name.
+    /// Whether the name is not allowed, because it contains a banned word or markup.
     static bool IsBannedName(std::string_view text);
-    /// The first banned word in a chat text, or an empty one.
+    /// Returns the first banned word of a chat message; empty if there is none.
     static std::string GetBannedWord(std::string_view text);
-    /// The text with asterisks in the place of banned words.
+    /// Replaces banned words by asterisks.
     static std::string ChangeBannedText(std::string text);
-    /// Whether a feature is open to the player. If not, a message can say why.
+    /// Whether a feature is available to the player. `showMessage`: shows the reason if not.
     static bool CheckContentLimit(int32_t tableid, bool showMessage = false);
 
-    // ---- Reports: Reports.cpp
+    // ---- Error reports: Reports.cpp
     std::string szVersion;
-    /// Logs what this client is and where it connects to, and makes the version text.
+    /// Logs the version and the server addresses, and creates the version text.
     void SetAppInfo();
 
     template <class T> static std::string ToJson(const T& obj, bool bIndented = false)
     {
         return typeName<T>() + "\r\n" + ::toJson(obj).text(bIndented ? 2 : -1);
     }
-    /// Keeps a packet for the error report.
+    /// Stores a packet for the error report.
     template <class T> static const std::string& LogPacket(const T& obj, bool bIndented = false)
     {
         return listPacket.emplace_back(ToJson(obj, bIndented));
     }
     static size_t packetCount() { return listPacket.size(); }
-    /// How a title bar's gold icon leans while there are some.
+    /// Tilt of the gold icon in title bars when there are stored packets.
     inline static const Quat ErrorRotation = Quat::about({0, 0, 1}, 20);
     /// Writes the error report to a file in the data folder.
     static void ErrorWrite();
@@ -278,7 +274,7 @@ private:
     DateTime systemDateTimeNow_;
     std::unordered_map<std::string, CooltimeData> cooltimes_;
     double lastUpdateMyCreaturePC_ = -2; // game time
-    Held<_CREATURE_PC> newCreaturePC_;   // to be shown next
-    bool newEquip_ = false;              // with its equipment
+    Held<_CREATURE_PC> newCreaturePC_;   // pending record for the windows
+    bool newEquip_ = false;              // the pending record includes equipment
     float maxcamzoomvalue_ = 0, curcamzoomvalue_ = 0;
 };

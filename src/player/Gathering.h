@@ -5,5 +5,5 @@
 struct _TABLE_ZONE;
 struct _USER_DATA;
 
-/// How many pieces the player can gather there in a day: some auras allow more than the zone does.
+/// Returns how many pieces the player can gather in the zone per day, including bonuses of auras.
 int32_t MostGathered(_USER_DATA& user, const _TABLE_ZONE& zone);

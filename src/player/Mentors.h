@@ -1,7 +1,6 @@
 #pragma once
 
-// Mentor groups: a teacher and up to three disciples. The records are values: `a = b` copies one, and `a = {}` empties
-// it.
+// Mentor groups: a teacher and up to three disciples.
 
 #include "net/protocol/records/Groups.h"
 
@@ -10,26 +9,25 @@
 #include <span>
 #include <string>
 
-/// The battle power.
 int32_t BattlePower(const _SAJE_MEMBER& member);
-/// Belongs to the group, as its teacher or a disciple.
+/// Whether the member belongs to the group, as its teacher or a disciple.
 bool IsSabuSaje(const _SAJE_MEMBER& member);
-/// Has not answered yet.
+/// Whether the invitation is pending.
 bool IsInvite(const _SAJE_MEMBER& member);
 
-// ---- Of all in the group
+// ---- Whole group
 int32_t GetJejaCount(std::span<const _SAJE_MEMBER> members);
 int32_t GetCount(std::span<const _SAJE_MEMBER> members);
-/// Null when there is none.
+/// Return the member, or null.
 const _SAJE_MEMBER* FindPlayerID(std::span<const _SAJE_MEMBER> members, uint32_t playerID);
 const _SAJE_MEMBER* GetMaster(std::span<const _SAJE_MEMBER> members);
 bool IsSabuSaje(std::span<const _SAJE_MEMBER> members, uint32_t playerID);
 bool IsInvite(std::span<const _SAJE_MEMBER> members);
-/// The teacher at position 0, then the disciples from 1.
+/// Receives the teacher with position 0, the disciples from 1 on.
 using MemberAction = std::function<void(int32_t position, const _SAJE_MEMBER&)>;
 void GetMember(std::span<const _SAJE_MEMBER> members, const MemberAction& teacher, const MemberAction& disciple);
 
-// ---- For the log
+// ---- For logging
 std::string ToString2(const _SAJE& group);
 std::string ToString2(const _SAJE_DATA& member);
 std::string ToString2(const _SABU_LIST& teacher);

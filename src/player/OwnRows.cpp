@@ -1,4 +1,4 @@
-// What rows of the tables mean for the own character, and in this moment. Only the client has one.
+// Table rows whose values depend on the player's character or the current time.
 
 #include "net/protocol/records/User.h"
 #include "player/GameData.h"
@@ -44,7 +44,7 @@ int32_t _TABLE_ATTEND_REWARD::GetItemID() const { return itemForPlayer(dwClassAt
 
 int32_t _TABLE_RANK_RAID::RewardData::GetRewardItem() const { return itemOfReward(id); }
 
-// ---- Hours
+// ---- Schedules
 
 bool _TABLE_SCHEDULE::CheckEnable(TimeSpan& remaintime) const
 {

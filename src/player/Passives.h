@@ -1,6 +1,6 @@
 #pragma once
 
-// Passive effects that a player has.
+// Passive effects of a player.
 
 #include "net/protocol/records/Items.h"
 
@@ -10,11 +10,11 @@
 
 struct _USER_DATA;
 
-/// Null when it is not among them. Id 0: a free place.
+/// Returns the passive, or null. Id 0: a free slot.
 _PASSIVE_DATA* FindPassive(std::span<_PASSIVE_DATA> passives, int32_t passiveID);
-/// Those that the player does not have yet.
+/// Adds the passives that the player does not have yet.
 void AddPassive(_USER_DATA& user, std::span<const _PASSIVE_DATA> passives);
 void DelPassive(_USER_DATA& user, std::span<const _PASSIVE_DATA> passives);
 
-/// For the log.
+/// For logging.
 std::string ToString2(std::span<const _PASSIVE_DATA> passives);

@@ -23,7 +23,7 @@ namespace
 {
 constexpr float tenThousandth = 0.0001f;
 
-/// The abilities of an item, less those of another.
+/// Returns the difference between an item's abilities and those of the equipped one.
 _ABILITY_INFO compare(const _ITEM_DATA& itemData, const Held<ItemDataAbility>& worn)
 {
     _ABILITY_INFO difference;
@@ -39,7 +39,7 @@ Held<_CREATURE_PC> PlayerAbilityInfo::creaturePC() const
     return entities && entities->_MyChar ? entities->_MyChar->info : nullptr;
 }
 
-// ---- What the server tells
+// ---- Server data
 
 void PlayerAbilityInfo::RefreshAbilityInfo(Action actionResponse)
 {
@@ -161,7 +161,7 @@ _ABILITY_INFO PlayerAbilityInfo::CalculateAbilityCharater(const _ABILITY_INFO& a
     return total;
 }
 
-// ---- With another item in one slot
+// ---- Preview with another item in a slot
 
 bool PlayerAbilityInfo::wear(const _ITEM_DATA& itemData, int32_t equipSlot, int32_t costumeSlot,
                              _ABILITY_INFO& abilityEquip, _ABILITY_INFO& abilityCostume)
@@ -229,7 +229,7 @@ _ABILITY_INFO PlayerAbilityInfo::AbilityCompare(const _ITEM_DATA& itemData, ePET
     return compare(itemData, PlayerAbilityTool::GetItemDataAbility(petData.nEquipPetItem.at(+slot)));
 }
 
-// ---- The battle power with an item
+// ---- Battle power with an item
 
 int32_t PlayerAbilityInfo::GetEquipPower(const _ITEM_DATA& itemData) const
 {

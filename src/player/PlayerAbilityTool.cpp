@@ -36,7 +36,7 @@ struct KeyHash
 constexpr size_t maxItems = 1000;
 std::unordered_map<ItemKey, Held<ItemDataAbility>, KeyHash> items;
 std::deque<ItemKey> itemsByAge;
-std::unordered_map<uint32_t, Held<ItemDataAbility>> newItems; // by their id
+std::unordered_map<uint32_t, Held<ItemDataAbility>> newItems; // by item id
 
 Held<ItemDataAbility> make(const _ITEM_DATA& itemData, const ItemKey& key)
 {
@@ -62,7 +62,7 @@ Held<ItemDataAbility> make(const _ITEM_DATA& itemData, const ItemKey& key)
     return made;
 }
 
-/// With the game tables, all items have changed.
+/// Clears the caches after the game tables were reloaded.
 void followTables()
 {
     static int32_t known = 0;

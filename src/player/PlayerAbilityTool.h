@@ -7,36 +7,33 @@
 
 struct _USER_DATA;
 
-/// What items do for the player.
+/// Abilities of items for the player's character. Cached until the item changes. Main thread only.
 ///
 ///     if (const auto ability = PlayerAbilityTool::GetItemDataAbility(item)) sum.Add(ability->abilityInfo);
-///
-/// An item's abilities are computed once and kept for as long as it does not change. Main thread only.
 class PlayerAbilityTool
 {
 public:
-    /// The own character's.
+    /// Abilities of the player's character.
     static PlayerAbilityInfo playerAbilityInfo;
 
-    /// None for an empty record.
+    /// Returns the abilities of an item; null for an empty record.
     static Held<ItemDataAbility> GetItemDataAbility(const _ITEM_DATA& itemData);
-    /// Of an item in the bag; none when it is not there.
+    /// Returns the abilities of an item in the bag; null if it is not there.
     static Held<ItemDataAbility> GetItemDataAbility(int32_t nSerial);
-    /// Of an item as it is when it is new.
+    /// Returns the abilities of a new item.
     static Held<ItemDataAbility> GetItemDataAbility(const _TABLE_ITEM& tblItem);
-    /// The own character's abilities have changed, and with them what items would make of its battle power.
+    /// Clears cached equip powers after a change of the character's abilities.
     static void ClearItemDataAbility();
-    /// The battle power that the own character would have with an item; 0 when it cannot wear such items.
+    /// Returns the character's battle power with an item; 0 if it cannot be equipped.
     static int32_t GetEquipPower(const _ITEM_DATA& itemData, eEQUIPTYPE dwEquipItemType);
 
-    /// One ability of the own character by where it comes from: base, item, constellation, monster book, grade,
-    /// passives, pets, title, achievements, arena, guild passives, owned characters, additional, percent, auras,
-    /// effects, mentor group, cloth book.
+    /// Returns an ability of the character by source: base, item, constellation, monster book, grade, passives, pets, title,
+    /// achievements, arena, guild passives, owned characters, additional, percent, auras, effects, mentor group, cloth book.
     static std::array<float, 18> GetAbilityValues(eABILITY ability);
 };
 
-/// Of an item in somebody's bag; none when it is not there.
+/// Returns the abilities of an item in the user's bag; null if it is not there.
 Held<ItemDataAbility> GetItemAbility(const _USER_DATA& user, int32_t serial);
-/// Of what is worn in the present preset.
+/// Return the abilities of an equipped item of the current preset.
 Held<ItemDataAbility> GetItemAbility(const _USER_DATA& user, eEQUIPSLOT slot);
 Held<ItemDataAbility> GetItemAbility(const _USER_DATA& user, eCOSTUMESLOT slot);

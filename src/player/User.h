@@ -2,5 +2,5 @@
 
 #include "net/protocol/records/User.h"
 
-/// The player's record, once a character is in the game. Before that, ask GameData::_UserData.
+/// The player's record, while a character is in the game. Before that, use GameData::_UserData.
 _USER_DATA& user();

@@ -2,8 +2,7 @@
 
 #include "tables/ITableManager.h"
 
-/// Game tables in JSON files: one for each, named after it, in a folder. A file is an array of rows. A class that
-/// derives from it says which tables there are.
+/// Game tables from a folder of JSON files, named after the tables. Each file is an array of rows. Subclasses list the tables.
 class JSONManager : public ITableManager
 {
 public:

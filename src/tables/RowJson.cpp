@@ -4,7 +4,7 @@
 
 namespace
 {
-/// The value's member as what it is.
+/// Calls the function with the value in its actual type.
 template <class Function> void visit(const ValueType& type, void* value, Function&& function)
 {
     switch (type.kind) {
@@ -29,7 +29,7 @@ template <class Function> void visit(const ValueType& type, void* value, Functio
 
 Json rowToJson(const ValueType& type, const void* row)
 {
-    void* const value = const_cast<void*>(row); // which is only read
+    void* const value = const_cast<void*>(row); // not modified
     Json json;
     if (type.kind == ValueType::Record) {
         json = Json::object();

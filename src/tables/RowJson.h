@@ -4,9 +4,9 @@
 
 struct ValueType;
 
-/// A row as a JSON object: its members by name.
+/// Converts a row to a JSON object with its members by name.
 Json rowToJson(const ValueType& type, const void* row);
-/// The members that the object names. Throws a JsonError that says which one is wrong.
+/// Sets the members that the object contains. Throws JsonError with the name of an invalid one.
 void rowFromJson(const ValueType& type, void* row, const Json& json);
-/// The value of its first member.
+/// Returns the row's key, its first member.
 uint32_t keyOf(const ValueType& type, const void* row);

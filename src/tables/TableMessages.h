@@ -1,6 +1,6 @@
 #pragma once
 
-// Changes to the game tables that travel as messages: one row, or a whole table.
+// Messages with changes to the game tables: a single row, or a whole table.
 
 #include "engine/Json.h"
 
@@ -19,19 +19,19 @@ public:
     std::string klass; // "MsgCommit" or "MsgUpdate"
     Mode mode = Mode::All;
     std::string tableName;
-    uint32_t id = 0;        // the row, for a Line
-    Json::Bytes dataBuffer; // a BSON document: the row, or {"table": [row, …]}
+    uint32_t id = 0;        // key of the row, for Line
+    Json::Bytes dataBuffer; // BSON document: the row, or {"table": [row, …]}
 
     FIELDS(klass, mode, tableName, id, dataBuffer)
 
-    /// The message that an object describes, or null when it describes none.
+    /// Creates the message that `json` describes; null if it is not valid.
     static std::unique_ptr<Msg> create(const Json& json);
 
-    /// Whether it was made, or applied.
+    /// Builds the message when sending, applies it when received. False on failure.
     virtual bool Execute(ITableManager& tables, bool IsSending) = 0;
 };
 
-/// One row on its way to the server.
+/// Sends a changed row to the server.
 class MsgCommit : public Msg
 {
 public:
@@ -39,7 +39,7 @@ public:
     bool Execute(ITableManager& tables, bool IsSending) override;
 };
 
-/// New rows and values from the server. Whoever holds a row sees its new values.
+/// Updates rows from the server. Existing row objects are modified in place.
 class MsgUpdate : public Msg
 {
 public:

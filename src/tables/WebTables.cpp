@@ -8,7 +8,7 @@
 
 namespace
 {
-/// The table that the reply holds under this name; none when something is wrong with it.
+/// Parses the table `jsonName` of the reply. Null if it is missing or invalid.
 template <class Row> std::unique_ptr<TableCache<Row>> ParseTable(const char* jsonName, const Json& data)
 {
     if (!data.has(jsonName)) return nullptr;
@@ -27,10 +27,10 @@ void setText(const Term& term, const std::string& code, const std::string& text)
 
 void TableManager::RequestTable()
 {
-    // A restart has loaded the texts that came with the game again.
+    // A restart has reloaded the built-in texts: apply the downloaded ones again.
     if (mTableShopString && mTableEventString) return UpdateLanguage();
     const auto web = Leaderboard::instance();
-    web->SetDebug(false); // the reply would fill the log
+    web->SetDebug(false); // the reply is too long for the log
     web->Request("tableload", Json(), [this](ReturnCode result, const Json& data) {
         Leaderboard::instance()->SetDebug(true);
         if (result == ReturnCode::OK) {
@@ -50,7 +50,7 @@ void TableManager::RequestTable()
 void TableManager::UpdateLanguage()
 {
     const std::string code = Localization::language().code;
-    if (!Localization::has("tb_mobile_string_szText1") || code.empty()) return; // there are no texts yet
+    if (!Localization::has("tb_mobile_string_szText1") || code.empty()) return; // the texts are not loaded yet
     SetLanguageShop(code);
     SetLanguageEvent(code);
 }

@@ -1,4 +1,4 @@
-// What a desktop answers in the place of com.vantor.main.NativeManager.
+// Desktop implementation of com.vantor.main.NativeManager.
 
 #include "device/desktop/PhoneDialog.h"
 #include "device/Java.h"
@@ -22,7 +22,7 @@ std::string folder(const char* name)
     return path;
 }
 
-/// "zh-TW" of LANG=zh_TW.UTF-8
+/// Returns the system language, such as "zh-TW" for LANG=zh_TW.UTF-8.
 std::string language()
 {
     const char* set = std::getenv("LANG");
@@ -41,7 +41,7 @@ std::string usedMemory()
     return std::to_string(kilobytes(resident));
 }
 
-/// A JSON list.
+/// Returns the addresses of a host as a JSON list.
 std::string addressesOf(const std::string& host)
 {
     Json addresses = Json::array();
@@ -100,7 +100,7 @@ Held<JavaObject> makePhone()
     phone->on("getExternalStorage", [] { return folder("Shared"); });
     phone->on("GetDownloadStorage", [] { return folder("Download"); });
     phone->on("IsExternalStorageWritable", [] { return true; });
-    phone->on("deleteCache", [] {}); // it has no cache
+    phone->on("deleteCache", [] {}); // there is no cache
     phone->on("ScreenShot", [](string fileName, string bridge, string callback) {
         Java::sendMessage(bridge, callback, saveScreen(fileName));
     });
@@ -113,7 +113,7 @@ Held<JavaObject> makePhone()
     });
     phone->on("AppDetailsActivity", [] { Log::information("A phone would show its page about this app."); });
 
-    // The setting "NoPhoneServices" = 1 makes it a phone without a store.
+    // The setting "NoPhoneServices" = 1 simulates a phone without a store.
     phone->on("IsGooglePlayServices", [] { return Settings::integer("NoPhoneServices") == 0; });
     phone->on("SetupGooglePlayServices", [] { Log::information("A phone would offer to install its services."); });
     return phone;

@@ -1,4 +1,4 @@
-// Local stand-ins for analytics, attribution and push messages. They send nothing; the verbose log shows their calls.
+// Desktop stand-ins for analytics, install attribution and push notifications. Send nothing; the verbose log shows their calls.
 
 #include "device/desktop/PhoneThread.h"
 #include "device/Java.h"
@@ -8,7 +8,7 @@
 
 namespace
 {
-/// Logs every call of a method that it was not given.
+/// Object that accepts any method, and logs calls of unknown ones.
 class Listening : public JavaObject
 {
 public:
@@ -24,7 +24,7 @@ public:
     }
 };
 
-/// Named values: a class with a method "new".
+/// Key-value container, created by the method "new" of its class.
 class NamedValues : public JavaObject
 {
 public:
@@ -55,7 +55,7 @@ bool offer(const std::string& name, void (*addMethods)(JavaObject& type) = nullp
     });
 }
 
-/// The phone remembers the topic, and says so.
+/// Adds a method that logs a topic and reports success.
 void addTopicMethod(JavaObject& service, const std::string& name)
 {
     service.on(name, [name](std::string topic, Held<JavaObject> listener) {
@@ -79,7 +79,7 @@ const bool offeredServices[] = {
 
     offer("AppsFlyer",
           [](JavaObject& type) {
-              type.on("initSDK", [](std::string, std::string listener) { // the key is nobody's business
+              type.on("initSDK", [](std::string, std::string listener) { // do not log the key
                   if (!listener.empty())
                       Java::sendMessage(listener, "onConversionDataSuccess", R"({"af_status":"Organic"})");
               });
@@ -98,7 +98,7 @@ const bool offeredServices[] = {
 
     offer("Community",
           [](JavaObject& type) {
-              type.on("init", [](std::string, std::string, int64_t, int64_t) {}); // these are keys
+              type.on("init", [](std::string, std::string, int64_t, int64_t) {}); // do not log the keys
           }),
 };
 } // namespace

@@ -1,7 +1,5 @@
-// What a desktop answers in the place of the outside sign-in services. Apple's stands for a name and a pass phrase of the
-// player's own. Those of the others belong to this device: for earlier versions, which offered only them. Who has signed in so
-// goes on, and can link a name. With the setting "SignInServices" = "refuse" all of them refuse everybody, and with "silent"
-// they never answer.
+// Desktop implementation of the sign-in services. Apple: name and pass phrase. The others identify this device, for players of
+// earlier versions. The setting "SignInServices" simulates failures: "refuse" or "silent".
 
 #include "device/desktop/NameForm.h"
 #include "device/desktop/PhoneRecord.h"
@@ -16,14 +14,14 @@ using std::string;
 
 string accountAt(const string& service) { return service + '-' + NativeManager::GetGenerationUniqueID(); }
 
-/// Answers yes or no, or not at all.
+/// Calls `answer` with the simulated result, or not at all.
 template <class F> void answerSignIn(F answer)
 {
     const string behaviour = Settings::text("SignInServices");
     if (behaviour != "silent") answer(behaviour != "refuse");
 }
 
-/// A class whose only instance is the plug-in.
+/// Registers a class whose static method "Instance" returns the plug-in.
 template <class Plugin> bool offerPlugin(const string& name)
 {
     return Java::offer(name, [name] {
@@ -53,10 +51,10 @@ public:
     }
 
 private:
-    string object_; // that hears the answers
+    string object_; // scene object that receives the replies
 };
 
-/// It remembers the player until he signs out.
+/// Sign-in by name, remembered until the player signs out.
 class Apple : public JavaObject
 {
 public:
@@ -69,13 +67,13 @@ public:
                     Answer(listener, account, player);
                 };
                 const auto accounts = SocialManager::instance();
-                // The game only goes on as it was: nobody has pressed anything.
+                // Repeats the last sign-in without user input.
                 const bool isRestored = accounts->States().authenticated[+AuthType::Apple];
                 if (!accepts)
                     answer("", "");
                 else if (const string known = Settings::text(accountKey, account_); isRestored && !known.empty())
                     answer(known, Settings::text(nameKey, name_));
-                else // who has signed out has left nothing there
+                else // signed out: ask for the name
                     NameForm::show(accounts->MainSocialType() == AuthType::None,
                                    {Settings::text(nameKey), Settings::text(accountKey)}, answer);
             });
@@ -98,7 +96,7 @@ private:
     }
 
     static constexpr const char *accountKey = "NamedAccount", *nameKey = "NamedPlayer"; // in the settings
-    string account_, name_; // who wants to change the account, and does not, is signed in again
+    string account_, name_; // kept for a player who cancels a change of the account
 };
 
 class Facebook : public JavaObject

@@ -1,4 +1,4 @@
-// A laptop has a battery, too. Without one there is nothing to tell.
+// Battery status of laptops; unknown without a battery.
 
 #include "device/DeviceStatus.h"
 

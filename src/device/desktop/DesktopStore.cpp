@@ -1,6 +1,5 @@
-// What a desktop answers in the place of com.vantor.iap.InAppPurchaseWithGoogle: a store that has the products it was told
-// of, and takes no money for them, which it says. What was paid for and not consumed is kept in a file.
-// While the setting "StoreFailure" is not 0, payments fail with that code; and with "StoreConsumeFailure", consuming.
+// Desktop implementation of com.vantor.iap.InAppPurchaseWithGoogle: a store that accepts all products without payment, and says
+// so. Unconsumed purchases are stored in a file. The settings "StoreFailure" and "StoreConsumeFailure" simulate error codes.
 
 #include "device/desktop/PhoneRecord.h"
 #include "device/desktop/PhoneThread.h"
@@ -35,7 +34,7 @@ OwnedProducts readOwned()
 
 void writeOwned(const OwnedProducts& owned)
 {
-    SafeFile target(file(), 0600); // receipts
+    SafeFile target(file(), 0600); // private, because it contains receipts
     target.write(toJson(owned).text(2));
     target.commit();
 }
@@ -58,7 +57,7 @@ class Store : public JavaObject
 public:
     Store() : JavaObject("com.vantor.iap.InAppPurchaseWithGoogle")
     {
-        // Whatever goes wrong here, the game hears of it.
+        // Reports any exception to the game as a failure.
         const auto answer = [](const Held<JavaObject>& listener, auto function) {
             if (!Guard("the store", function)) fail(listener, Broken, "the store cannot keep its purchases");
         };

@@ -1,5 +1,4 @@
-// A desktop has no view of web pages to lay over the game: the player's own browser shows them, and the game shows which
-// page it is.
+// Desktop implementation of WebView: opens pages in the player's browser, and shows their address in the game.
 
 #include "device/WebView.h"
 #include "engine/LayoutBuilder.h"
@@ -61,7 +60,7 @@ private:
         const std::string& url = history[shown - 1];
         const size_t site = url.find("//") + 2;
         labelSite->setText(UserText(url.substr(site, url.find_first_of("/?#", site) - site)));
-        labelAddress->setText(UserText(url)); // nothing of it is hidden
+        labelAddress->setText(UserText(url)); // the complete address
         object()->setActive(true);
         OnOpen();
         CallAfter(0, {this, &DesktopWebView::TellFinished});
@@ -69,7 +68,7 @@ private:
     void TellFinished() { OnLoadFinished(200, history[shown - 1]); }
 
     std::vector<std::string> history;
-    size_t shown = 0; // which of them, from 1 on
+    size_t shown = 0; // current page, counted from 1; 0: none
 };
 TEMPLATE("Device/WebPage.prefab", DesktopWebView)
 } // namespace

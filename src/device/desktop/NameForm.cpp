@@ -53,7 +53,7 @@ void NameForm::Finish(const std::string& account, const std::string& name)
 
 void NameForm::Say(const std::string& message) { labelMessage->setText(message); }
 
-/// Nobody sees under the dots what was wrong.
+/// Clears the pass phrase for another attempt, because the player cannot see the mistake.
 void NameForm::WriteAgain(const char* reason)
 {
     for (const auto& input : {inputPhrase, inputAgain}) input->setWithoutNotice("");
@@ -61,7 +61,7 @@ void NameForm::WriteAgain(const char* reason)
     Say(text(reason));
 }
 
-/// Who takes a name writes the pass phrase twice: nobody could tell him what he has written wrong.
+/// Shows or hides the second field for the pass phrase, which a new name requires to detect typing errors.
 void NameForm::ShowAgain(bool shows)
 {
     constexpr int height = 436, again = 64;
@@ -70,7 +70,7 @@ void NameForm::ShowAgain(bool shows)
     box->setHeight(height + (shows ? again : 0));
 }
 
-/// Of another name, one does not know yet whether somebody has it.
+/// Whether the changed name is taken is unknown: hide the second field.
 void NameForm::OnNameChange()
 {
     if (inputAgain->isActive()) ShowAgain(false);
@@ -88,7 +88,7 @@ void NameForm::OnContinue()
 
 Task NameForm::SignIn()
 {
-    // He may type on meanwhile.
+    // Copies, because the player may continue typing.
     const std::string typed = inputName->text(), name = PassPhrase::nameOf(typed), phrase = inputPhrase->text();
     const bool isNew = inputAgain->isActive();
     Say(text("NameFormWorking"));
@@ -114,8 +114,8 @@ Task NameForm::SignIn()
 
     std::packaged_task<std::string()> work([=] { return PassPhrase::proof(host, name, phrase); });
     auto working = work.get_future();
-    std::thread(std::move(work)).detach();                            // who leaves the form does not wait
-    const std::chrono::seconds timeout(Time::isSimulated() ? 60 : 0); // then, no game time passes meanwhile
+    std::thread(std::move(work)).detach();                            // detached, because the player may leave the form
+    const std::chrono::seconds timeout(Time::isSimulated() ? 60 : 0); // blocks with a simulated clock
     co_await Until([&] { return working.wait_for(timeout) == std::future_status::ready; });
     Json said = Json::object({{"name", name}, {"isNew", isNew}});
     if (isNewcomer_) said.set("device", NativeManager::GetGenerationUniqueID());

@@ -7,19 +7,18 @@
 
 #include <functional>
 
-/// Where the player signs in with a name and a pass phrase, or takes a name that nobody has there yet. PassPhrase tells what
-/// becomes of them.
+/// Sign-in form with name and pass phrase, also for new names. See PassPhrase for the use of the pass phrase.
 class NameForm : public Component
 {
 public:
-    /// What he signs in with at the game service from now on, and his name; both are empty when he has left the form.
+    /// Called with the account id for the game service and the name; both empty if cancelled.
     using Answer = std::function<void(const std::string& account, const std::string& name)>;
-    /// How a player has signed in until now, and the host does not know that any more. Otherwise it is empty.
+    /// The last sign-in, if the host no longer knows it; otherwise empty.
     struct Before
     {
         std::string name, account;
     };
-    /// `isNewcomer`: he is not signed in yet. Whoever has played on this computer before can take his characters along.
+    /// Shows the form. `isNewcomer`: not signed in yet; a guest's characters on this device can be taken over.
     static void show(bool isNewcomer, Before before, Answer answer);
 
     Ref<Widget> box;
@@ -42,9 +41,9 @@ protected:
 
 private:
     Task SignIn();
-    /// The game service's reply is in `reply_` then; null without one.
+    /// Sends a request to the game service. Stores the reply in `reply_`; null on failure.
     Task AskService(std::string action, Json body);
-    /// The player's answer is in `agrees_` then.
+    /// Asks the player, and stores the answer in `agrees_`.
     Task AskPlayer(std::string question);
     void Say(const std::string& message);
     void WriteAgain(const char* reason);

@@ -12,7 +12,7 @@ namespace
 {
 TEMPLATE("Device/PhoneDialog.prefab", PhoneDialog)
 
-/// What was typed since the last time; 0 for nothing.
+/// Returns a character typed on the console; 0 if there is none.
 char typedCharacter()
 {
     pollfd input{STDIN_FILENO, POLLIN, 0};
@@ -35,7 +35,7 @@ void PhoneDialog::show(const std::string& title, const std::string& message, con
     dialog->box->setHeight(static_cast<int>(height + around));
     dialog->button0->label->setText(first);
     dialog->button1->label->setText(second);
-    if (second.empty()) { // the first one takes the middle
+    if (second.empty()) { // centre the only button
         dialog->button1->object()->setActive(false);
         dialog->button0->object()->setPosition({0, dialog->button0->object()->position().y});
         dialog->button0->object()->add<KeyButton>()->keys = {KeyFor::Enter};

@@ -5,17 +5,16 @@
 
 #include <functional>
 
-/// A question of the phone itself, over everything else. The box grows with its text, which can be scrolled when it is
-/// longer than the screen. It can also be answered on the console, by the button's number.
+/// System dialog of the desktop, in front of everything else. Can also be answered on the console by the button's number.
 class PhoneDialog : public Component
 {
 public:
-    /// The answer is told once: the number of the button, that of the last one when the dialog is dismissed.
+    /// Shows a dialog. Calls `answer` once with the number of the button; the last one if dismissed.
     static void show(const std::string& title, const std::string& message, const std::string& first,
                      const std::string& second, bool cancelable, std::function<void(int button)> answer);
 
     Ref<Widget> box;
-    Ref<UIScrollView> scrollMessage; // around the message
+    Ref<UIScrollView> scrollMessage; // contains the message
     Ref<Label> labelTitle, labelMessage;
     Ref<Button> button0, button1;
 

@@ -2,7 +2,7 @@
 
 #include "device/Java.h"
 
-/// An object that tells these values, each through a method.
+/// Returns a Java object with a getter for each value.
 inline Held<JavaObject> phoneRecord(const std::string& className, const std::map<std::string, JavaValue>& values)
 {
     auto object = std::make_shared<JavaObject>(className);

@@ -5,7 +5,7 @@
 #include <functional>
 #include <future>
 
-/// Phones answer on threads that are not the game's. Runs the functions there, one after the other.
+/// Runs functions in order on another thread, as phones call listeners.
 inline void onPhoneThread(std::function<void()> function)
 {
     static std::future<void> last;

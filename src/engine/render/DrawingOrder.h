@@ -2,8 +2,7 @@
 
 #include "engine/render/MeshRenderer.h"
 
-/// Water and the marks on the ground are drawn before all else that is see-through. So they are told by their distance,
-/// which is beyond that of all that stands there.
+/// Distances for water and ground marks, larger than all others, so that they are drawn before other transparent objects.
 namespace DrawingOrder
 {
 constexpr float marks = 1e5f, water = 1e6f;

@@ -5,7 +5,7 @@
 #include <array>
 #include <vector>
 
-/// A corner of a quad: its place, its point of the picture (0, 0 is the bottom left, 1, 1 the top right), its colour.
+/// Vertex of a quad. `uv`: 0, 0 is the bottom left of the picture; 1, 1 the top right.
 struct Vertex
 {
     Vec2 position;
@@ -13,7 +13,7 @@ struct Vertex
     Color color;
 };
 
-/// What a widget draws: four vertices for each quad, in the order bottom left, top left, top right, bottom right.
+/// Quads of a widget, with four vertices each: bottom left, top left, top right, bottom right.
 class Geometry
 {
 public:
@@ -27,7 +27,7 @@ public:
         vertices.push_back({{place.x1, place.y0}, {uv.x1, uv.y0}, color});
     }
 
-    /// Nine quads between four columns and four rows, column by column from the left, each from the bottom.
+    /// Adds the nine quads of a sliced sprite between four columns and four rows.
     using Lines = std::array<float, 4>;
     void addNineQuads(const Lines& x, const Lines& y, const Lines& u, const Lines& v, Color color)
     {

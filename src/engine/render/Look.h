@@ -4,24 +4,24 @@
 #include "engine/Math.h"
 #include "engine/render/Picture.h"
 
-/// How an object shows, whatever its mesh: the properties of its materials.
+/// Material properties of a model, which override those of its mesh.
 struct Look
 {
-    Color tint;              // with an alpha below 1 it is see-through
-    Color flash{1, 1, 1, 0}; // covers its colours by this alpha
+    Color tint;              // an alpha below 1 makes the model transparent
+    Color flash{1, 1, 1, 0}; // blended over the colours by its alpha
     Color outline{0, 0, 0, 1};
     float outlineWidth = 0; // in metres
-    Held<Picture> picture;  // in the place of the mesh's
-    Rect part{0, 0, 1, 1};  // of the picture
-    float cutoff = 0;       // what is more see-through than this does not show at all
-    bool unlit = false;     // neither light nor fog
-    bool adds = false;      // its light is added to what is behind
-    float bend = 0;         // hot air: what is behind it shows up to so many pixels away
+    Held<Picture> picture;  // texture that replaces the mesh's; null: the mesh's
+    Rect part{0, 0, 1, 1};  // region of the picture
+    float cutoff = 0;       // alpha test: pixels with a lower alpha are discarded
+    bool unlit = false;     // without light and fog
+    bool adds = false;      // additive blending
+    float bend = 0;         // heat haze: distorts the background by up to this many pixels
 
     FIELDS(tint, flash, outline, outlineWidth, picture, part, cutoff, unlit, adds, bend)
 };
 
-/// A look that has a file of its own, as "Character/…/Body_Blue.json": {"tint": "#4060A0"}.
+/// Material file, as "Character/…/Body_Blue.json": {"tint": "#4060A0"}.
 class Material : public Asset
 {
 public:

@@ -4,10 +4,10 @@
 
 #include <array>
 
-/// Leads from one space into another: an object's into the world, the world into what a camera sees.
+/// 4x4 transformation matrix between two spaces, as from an object's into the world.
 struct Matrix
 {
-    std::array<float, 16> columns{1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1}; // as graphics cards take them
+    std::array<float, 16> columns{1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1}; // column-major, as OpenGL expects
 
     static constexpr Matrix scaleAndMove(Vec3 scale, Vec3 offset)
     {
@@ -22,7 +22,7 @@ struct Matrix
     }
 
     friend constexpr bool operator==(const Matrix&, const Matrix&) = default;
-    /// First b, then a.
+    /// Returns the transformation that applies `b` first, then `a`.
     friend constexpr Matrix operator*(const Matrix& a, const Matrix& b)
     {
         Matrix product;

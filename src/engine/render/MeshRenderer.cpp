@@ -9,8 +9,7 @@
 
 namespace
 {
-// A vertex costs a processor that imitates a graphics card much more than a pixel: so light and fog are computed at the
-// vertices, in the mesh's own space, and there is a program for each kind of mesh.
+// Light and fog are computed for each vertex, with a shader program for each kind of mesh, because software renderers are slow.
 const char* const vertexShader = R"(
 uniform mat4 place;
 layout(location = 0) in vec3 position;
@@ -142,7 +141,7 @@ void set(GLint where, Vec3 v) { glUniform3f(where, v.x, v.y, v.z); }
 void setLight(GLint where, const Color& c) { glUniform3f(where, c.r, c.g, c.b); }
 void set(GLint where, const Color& c) { glUniform4f(where, c.r, c.g, c.b, c.a); }
 
-/// A direction of the world in the space of a mesh, of length 1, whatever the mesh's size.
+/// Returns a world direction as a unit vector in the space of a mesh, independent of its scale.
 Vec3 inMesh(const Matrix& place, Vec3 direction)
 {
     auto along = [&](size_t column) {
@@ -175,10 +174,10 @@ void drawTriangles(const Mesh& mesh)
 
 bool isSeeThrough(const MeshCall& call) { return call.look->adds || call.look->tint.a < 0.999f || call.look->bend > 0; }
 
-// One bit of the stencil tells where a figure shows, the others where a shadow lies.
+// The highest stencil bit marks figures, the others shadows.
 constexpr GLuint figureBit = 0x80, shadowBits = 0x7F;
 
-/// The same pixels, but as if all of it were nearer to the camera by this share of its distance.
+/// Returns `toScreen` with all depths moved towards the camera by `share` of the distance.
 Matrix nearer(Matrix toScreen, float share)
 {
     for (size_t column = 0; column < 16; column += 4) {
@@ -188,7 +187,7 @@ Matrix nearer(Matrix toScreen, float share)
     return toScreen;
 }
 
-/// Binds a picture of all that has been drawn so far, and tells the program its size.
+/// Copies the framebuffer into a texture, binds it, and sets its size in the program. For heat haze.
 void useScreen(const Program& program)
 {
     static GLuint texture = 0;
@@ -210,7 +209,7 @@ void useScreen(const Program& program)
 
 Matrix ShadowCall::flatten(Vec3 toSun, Vec3 point, Vec3 normal)
 {
-    // p becomes p - toSun * (dot(normal, p - point) / dot(normal, toSun)); a low sun throws no endless shadows.
+    // p becomes p - toSun * (dot(normal, p - point) / dot(normal, toSun)). The minimum slope limits the length of shadows.
     const float slope = std::max(dot(normal, toSun), 0.2f), height = dot(normal, point);
     const Vec3 k = toSun * (-1 / slope);
     return {{1 + k.x * normal.x, k.y * normal.x, k.z * normal.x, 0, k.x * normal.y, 1 + k.y * normal.y, k.z * normal.y,
@@ -265,7 +264,7 @@ void MeshRenderer::draw(const DrawList& list)
     auto drawMesh = [&](const MeshCall& call) {
         const Look& look = *call.look;
         const Held<Picture>& picture = look.picture ? look.picture : call.mesh->picture;
-        // The mesh's own goes with its own picture.
+        // The mesh's cutoff applies to the mesh's own picture only.
         const float cutoff = look.picture ? look.cutoff : picture ? std::max(look.cutoff, call.mesh->cutoff) : 0;
         const bool bends = look.bend > 0;
         const int kind = (call.bones ? Bones : 0) | (bends ? Picture_ | Bend : 0) | (picture ? Picture_ : 0) |
@@ -275,7 +274,7 @@ void MeshRenderer::draw(const DrawList& list)
         const Program& program = use(kind);
         const bool isMark = DrawingOrder::isMark(call);
         const Matrix toScreen = list.camera * call.place;
-        constexpr float rises = 0.05f; // so much does the ground between the corners of a mark
+        constexpr float rises = 0.05f; // depth offset, because the ground can rise between the vertices of a mark
         glUniformMatrix4fv(program.place, 1, GL_FALSE, (isMark ? nearer(toScreen, rises) : toScreen).columns.data());
         glStencilFunc(isMark ? GL_EQUAL : GL_ALWAYS, call.bones ? figureBit : 0, figureBit);
         if (call.bones) setBones(program, *call.bones);
@@ -284,11 +283,11 @@ void MeshRenderer::draw(const DrawList& list)
         set(program.toSun, inMesh(call.place, lighting.toSun));
         set(program.up, inMesh(call.place, {0, 1, 0}));
         glUniform1f(program.unlit, look.unlit);
-        const Color air = look.adds ? Color{0, 0, 0, lighting.fog.a} : lighting.fog; // fog swallows light
+        const Color air = look.adds ? Color{0, 0, 0, lighting.fog.a} : lighting.fog; // additive light fades in fog
         set(program.fog, look.unlit ? Color{0, 0, 0, 0} : air);
         glUniform4f(program.part, look.part.x0, look.part.y0, look.part.width(), look.part.height());
         glUniform1f(program.cutoff, cutoff);
-        if (look.outlineWidth > 0) { // the same, larger and inside out, behind it
+        if (look.outlineWidth > 0) { // outline: the enlarged mesh with inverted culling
             glCullFace(GL_FRONT);
             set(program.tint, Color{0, 0, 0, look.tint.a});
             set(program.flash, look.outline.withAlpha(1));
@@ -307,7 +306,7 @@ void MeshRenderer::draw(const DrawList& list)
     std::vector<const MeshCall*> solid, seeThrough;
     for (const MeshCall& call : list.meshes)
         if (!call.mesh->corners.empty()) (isSeeThrough(call) ? seeThrough : solid).push_back(&call);
-    std::ranges::sort(solid, {}, &MeshCall::distance); // what is hidden costs no pixels
+    std::ranges::sort(solid, {}, &MeshCall::distance); // front to back, so that hidden pixels are skipped
     std::ranges::sort(seeThrough, std::ranges::greater(), &MeshCall::distance);
 
     const bool hasMarks = std::ranges::any_of(list.meshes, &DrawingOrder::isMark);
@@ -324,7 +323,7 @@ void MeshRenderer::draw(const DrawList& list)
 
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    if (lighting.shadow > 0 && !list.shadows.empty()) { // two of them darken a place once
+    if (lighting.shadow > 0 && !list.shadows.empty()) { // the stencil prevents overlapping shadows from adding up
         glEnable(GL_STENCIL_TEST);
         glStencilMask(shadowBits);
         glStencilFunc(GL_EQUAL, 0, shadowBits);
@@ -344,17 +343,17 @@ void MeshRenderer::draw(const DrawList& list)
         glDisable(GL_STENCIL_TEST);
     }
 
-    findFigures(); // water hides their legs
+    findFigures(); // again, because water covers the legs
     for (const MeshCall* call : seeThrough) {
-        // What adds light leaves the picture as see-through as it was.
+        // Additive blending keeps the alpha of the target.
         glBlendFuncSeparate(GL_ONE, call->look->adds ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA,
                             call->look->adds ? GL_ZERO : GL_ONE, call->look->adds ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA);
-        glDepthMask(!call->look->adds && !call->look->unlit); // light hides nothing, and what is painted on the ground
+        glDepthMask(!call->look->adds && !call->look->unlit); // light and ground paint must not hide other objects
         drawMesh(*call);
     }
     glDisable(GL_STENCIL_TEST);
 
-    // Quads come next: in front of what is behind them, and hiding nothing.
+    // Quads follow: depth-tested, but without writing depth.
     glDisable(GL_CULL_FACE);
     glDepthMask(GL_FALSE);
     for (GLuint attribute = 3; attribute < 6; ++attribute) glDisableVertexAttribArray(attribute);

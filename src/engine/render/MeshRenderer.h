@@ -4,38 +4,38 @@
 #include "engine/render/Matrix.h"
 #include "engine/render/Mesh.h"
 
-/// One mesh at one place.
+/// Draw call of a mesh.
 struct MeshCall
 {
     Mesh* mesh = nullptr;
     const Look* look = nullptr;
     Matrix place;                                   // from the mesh's space into the world
-    const std::vector<BoneMatrix>* bones = nullptr; // for each bone of its skin; none: it is stiff
+    const std::vector<BoneMatrix>* bones = nullptr; // skinning matrix for each bone of the skin; null: rigid mesh
     float distance = 0;                             // from the camera
 
     friend bool operator==(const MeshCall&, const MeshCall&) = default;
 };
 
-/// The same, flattened onto the ground.
+/// Draw call of a mesh's shadow, projected onto the ground.
 struct ShadowCall
 {
     Mesh* mesh = nullptr;
     Matrix place;
     const std::vector<BoneMatrix>* bones = nullptr;
 
-    /// Flattens along the sunlight onto a plane through the point.
+    /// Returns the projection along the sunlight onto the plane through `point`.
     static Matrix flatten(Vec3 toSun, Vec3 point, Vec3 normal);
 
     friend bool operator==(const ShadowCall&, const ShadowCall&) = default;
 };
 
-/// The light that falls onto all meshes of a camera.
+/// Light and fog of a camera, for all its meshes.
 struct Lighting
 {
     Vec3 toSun{0, 1, 0};
-    Color sun, sky, ground; // ahead of the sun; from above; from below
-    float shadow = 0;       // how dark shadows are
-    Color fog{0, 0, 0, 0};  // its alpha: the most that it covers
+    Color sun, sky, ground; // directional light; ambient light from above and from below
+    float shadow = 0;       // darkness of shadows, 0 to 1
+    Color fog{0, 0, 0, 0};  // alpha: the maximum opacity of the fog
     float fogStart = 0, fogEnd = 1;
 
     friend bool operator==(const Lighting&, const Lighting&) = default;
@@ -43,11 +43,11 @@ struct Lighting
 
 struct DrawList;
 
-/// Draws what is made of triangles. The Renderer calls it.
+/// Draws the meshes of a draw list. Called by the Renderer.
 class MeshRenderer
 {
 public:
-    /// Into what is bound now, which has depth.
+    /// Draws into the bound framebuffer, which must have a depth buffer.
     static void draw(const DrawList& list);
 
 private:

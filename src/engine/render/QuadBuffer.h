@@ -5,11 +5,11 @@
 
 #include <vector>
 
-/// Quads that are drawn in frame after frame: the graphics card keeps a copy of them.
+/// Vertex buffer of quads, cached on the graphics card. changed() sets its dirty flag.
 class QuadBuffer
 {
 public:
-    std::vector<Vertex> vertices; // call changed() after writing to them
+    std::vector<Vertex> vertices; // call changed() after writing
     void changed() { stale_ = true; }
 
 private:

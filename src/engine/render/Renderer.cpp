@@ -10,9 +10,8 @@
 
 namespace
 {
-// Processors imitate a graphics card several times as fast when quads are upright, shaders do nothing but multiply
-// (hence one for each kind of quad, and no branch), colours lie in memory as blue, green, red, alpha, and no draw call
-// has more than 170 quads.
+// Software renderers are several times faster with axis-aligned quads, shaders that only multiply (one for each kind of quad,
+// without branches), pixels in BGRA order, and at most 170 quads in a draw call.
 constexpr size_t quadsAtOnce = 170;
 
 struct QuadProgram
@@ -21,14 +20,14 @@ struct QuadProgram
     GLint place = 0, size = 0, onWholePixels = 0;
 };
 QuadProgram pictureProgram, colorProgram;
-GLuint corners = 0; // of the triangles that make the quads, for all buffers
+GLuint corners = 0; // index buffer for the two triangles of each quad, shared by all buffers
 size_t cornerQuads = 0;
 GLenum pixelFormat = GL_RGBA;
 bool started = false;
 
 constinit std::vector<Renderer::Camera> cameras;
 
-/// What the window shows.
+/// Content of the window, to detect unchanged frames.
 struct Shown
 {
     std::vector<DrawList> lists;
@@ -38,7 +37,7 @@ struct Shown
 };
 constinit std::optional<Shown> shown;
 
-// The colour comes first, so that it lies in one register: split between two, Mesa 22 mixes up its parts.
+// The colour comes first, so that it fits into one register: Mesa 22 mixes up the components of a split one.
 const char* const quadShader = R"(#version 300 es
 uniform mat4 place;
 uniform vec2 size;
@@ -61,8 +60,7 @@ void main()
 }
 )";
 
-// Colours are multiplied by their alpha everywhere behind this point: only so do the edges of pictures keep their
-// colour between pixels, and what is drawn into a render texture its own.
+// Colours have premultiplied alpha from here on. It avoids dark edges from filtering, and wrong colours in render textures.
 const char* const pictureShader = R"(#version 300 es
 precision highp float;
 uniform highp sampler2D picture;
@@ -107,7 +105,7 @@ void provideCorners(size_t quads)
                  GL_STATIC_DRAW);
 }
 
-/// Objects whose holders are gone. They may go after all static objects, this list among them: it stays to the end.
+/// Objects to be freed on the graphics card. Never destroyed, because static objects may add to it at exit.
 struct Dead
 {
     std::mutex mutex;
@@ -120,9 +118,9 @@ Dead& dead()
 }
 } // namespace
 
-// ---- Objects of the graphics card
+// ---- OpenGL objects
 
-/// Only the main thread talks to the graphics card.
+/// Queues the object, because only the main thread may call OpenGL.
 void Renderer::free(GpuObject::Kind kind, uint32_t id)
 {
     std::lock_guard lock(dead().mutex);
@@ -157,7 +155,7 @@ void Renderer::send(Picture& picture)
     const int from = std::exchange(picture.changedFrom_, 0), to = std::exchange(picture.changedTo_, 0);
     if (from == to) return;
 
-    // Textures begin at the bottom.
+    // Textures start with the bottom row.
     std::vector<uint32_t> pixels;
     const auto width = static_cast<size_t>(picture.width_);
     pixels.reserve(static_cast<size_t>(to - from) * width);
@@ -220,7 +218,7 @@ void Renderer::start()
 
 void Renderer::addCamera(Camera camera) { cameras.push_back(std::move(camera)); }
 
-/// Into a picture with depth, which is then laid over the target.
+/// Draws into a layer with a depth buffer, and blends that over a target without one.
 void Renderer::drawThroughLayer(const DrawList& list, const Held<RenderTexture>& target)
 {
     const int width = target ? target->width() : Screen::width(), height = target ? target->height() : Screen::height();
@@ -249,7 +247,7 @@ void Renderer::draw(const DrawList& list)
 {
     if (!started) return;
     draw(list, nullptr);
-    redraw(); // it may show what this has changed
+    redraw(); // the frame may use a render texture that has changed
 }
 
 void Renderer::draw(const DrawList& list, const Held<RenderTexture>& screen)
@@ -259,7 +257,7 @@ void Renderer::draw(const DrawList& list, const Held<RenderTexture>& screen)
     lacksDepth ? drawThroughLayer(list, target) : drawInto(target, list);
 }
 
-/// None: the screen.
+/// `target` null: the screen.
 void Renderer::drawInto(const Held<RenderTexture>& target, const DrawList& list)
 {
     int width = Screen::width(), height = Screen::height();
@@ -354,7 +352,7 @@ bool Renderer::drawFrame(int windowWidth, int windowHeight)
         return true;
     }
 
-    static Held<RenderTexture> smaller; // it shows enlarged
+    static Held<RenderTexture> smaller; // rendered at the lower resolution, then scaled up to the window
     if (!smaller || smaller->width() != width || smaller->height() != height)
         smaller = std::make_shared<RenderTexture>(width, height);
     drawAll(shown->lists, smaller);
@@ -395,6 +393,6 @@ Held<Picture> Renderer::screenshot()
     if (!started) return nullptr;
     const auto screen = std::make_shared<RenderTexture>(Screen::width(), Screen::height());
     drawAll(askCameras(), screen);
-    redraw(); // it has sent changes that the window does not show yet
+    redraw(); // the draw lists' changes were consumed here, not by the window
     return screen->readBack();
 }

@@ -9,68 +9,67 @@
 
 #include <optional>
 
-/// Quads with one picture, at one place.
+/// Draw call of quads with a shared picture.
 struct DrawCall
 {
     QuadBuffer* quads = nullptr;
     size_t firstVertex = 0, vertexCount = 0;
-    Held<Picture> picture;    // none: their colours alone
+    Held<Picture> picture;    // null: vertex colours only
     Matrix place;             // from the quads' space into the world
-    std::optional<Rect> clip; // in pixels of the target, from the bottom left
-    /// Corners move to the nearest whole pixel: pictures and letters stay sharp.
+    std::optional<Rect> clip; // scissor rectangle in pixels of the target, from the bottom left
+    /// Rounds corners to whole pixels, which keeps pictures and text sharp.
     bool onWholePixels = false;
 
     friend bool operator==(const DrawCall&, const DrawCall&) = default;
 };
 
-/// All that one camera draws in a frame, in this order.
+/// Everything that one camera draws in a frame, in this order.
 struct DrawList
 {
-    /// Cameras that draw into a render texture come first, those of a lower order before others.
+    /// Cameras with a render texture come first, then by ascending order.
     int order = 0;
-    Held<RenderTexture> target; // none: the screen
-    std::optional<Color> clear; // at first, the target takes this colour
-    Matrix camera;              // from the world to what shows: -1 to 1 from left to right and from bottom to top
+    Held<RenderTexture> target; // null: the screen
+    std::optional<Color> clear; // background colour; none: the target keeps its content
+    Matrix camera;              // view-projection matrix, to -1 … 1 from left to right and from bottom to top
 
-    /// Surfaces hide what is behind them. Meshes are drawn first, then their shadows, then the quads.
+    /// Uses a depth buffer. Draws the meshes first, then their shadows, then the quads.
     bool hasDepth = false;
     Lighting lighting;
     std::vector<MeshCall> meshes;
     std::vector<ShadowCall> shadows;
 
     std::vector<DrawCall> calls;
-    /// It looks different in each frame though the list may say the same: a world with figures that move.
+    /// Must be drawn in each frame even if the list is unchanged, as for animated figures.
     bool moves = false;
 
     friend bool operator==(const DrawList&, const DrawList&) = default;
 };
 
-/// Draws with OpenGL ES 3, which phones have and a processor can imitate. Without a Window there is nothing to draw
-/// with; then nothing is drawn. Nor is a frame whose lists say what the last ones said, with the same quads and pictures:
-/// the screen shows it already.
+/// Renderer for OpenGL ES 3, which phones and software renderers support. Draws nothing without a Window, and skips frames
+/// whose draw lists, quads and pictures are unchanged.
 class Renderer
 {
 public:
-    /// Is asked in each frame what it draws, until its owner is gone.
+    /// Fills the draw list in each frame, until its owner is destroyed.
     using Camera = Callback<void(DrawList&)>;
     static void addCamera(Camera camera);
 
-    /// Draws a list at once, besides the frame.
+    /// Draws a list immediately, in addition to the frame.
     static void draw(const DrawList& list);
 
-    /// The next frame is drawn whatever the lists say: the window has lost what it showed.
+    /// Forces the next frame to be drawn, as after the window has lost its content.
     static void redraw();
 
-    /// What shows on the screen now; none without a Window.
+    /// Returns the current frame; null without a Window.
     static Held<Picture> screenshot();
 
 private:
     friend class MeshRenderer;
     friend class RenderTexture;
     friend class Window;
-    /// With the OpenGL context that the window has made. Throws std::runtime_error.
+    /// Compiles the shaders in the window's OpenGL context. Throws std::runtime_error.
     static void start();
-    /// In a window of so many pixels. False when it shows all this already.
+    /// Draws a frame, scaled to the window's size in pixels. False if it was unchanged, and therefore skipped.
     static bool drawFrame(int windowWidth, int windowHeight);
 
     static std::vector<DrawList> askCameras();

@@ -22,7 +22,7 @@ namespace
 SDL_Window* window = nullptr;
 bool onDisplay = false, synchronized = false, hasDrawn = false;
 
-/// Behind another window, some desktops let this one draw only once a second. Then the game keeps its pace by itself.
+/// Switches vertical synchronisation. Off in the background, because some desktops then draw the window only once a second.
 void waitForScreen(bool waits) { synchronized = onDisplay && SDL_GL_SetSwapInterval(waits) == 0 && waits; }
 
 void readSize()
@@ -32,9 +32,9 @@ void readSize()
     Screen::setSize(width, height);
 }
 
-// ---- Fingers. The mouse's left button is number 0.
+// ---- Touch input. Finger 0 is the mouse's left button.
 
-std::vector<SDL_FingerID> fingers; // the place in the list is its number; a free place holds -1
+std::vector<SDL_FingerID> fingers; // index + 1 is the finger's number; -1: free
 
 int numberOf(SDL_FingerID finger)
 {
@@ -50,10 +50,10 @@ Vec2 fingerPixel(const SDL_TouchFingerEvent& finger)
     return {finger.x * static_cast<float>(Screen::width()), (1 - finger.y) * static_cast<float>(Screen::height())};
 }
 
-/// Windows count in points, of which a high density screen shows each on several pixels.
+/// Window size in points, which are several pixels each on a high density screen.
 struct Points
 {
-    int width = 0, height = 0; // of the window
+    int width = 0, height = 0;
     float density = 1;
 
     Points()
@@ -65,8 +65,8 @@ struct Points
 
 // ---- The mouse
 
-std::optional<SDL_Point> turnsFrom; // where the right button went down, as long as it turns the world
-bool isPointerHeld = false;         // there
+std::optional<SDL_Point> turnsFrom; // where the right button was pressed to turn the camera; none: it is up
+bool isPointerHeld = false;         // relative mouse mode is on
 
 Vec2 mousePixel(int x, int y)
 {
@@ -84,7 +84,7 @@ void endTurning()
     turnsFrom.reset();
 }
 
-/// A finger takes the pointer along, without the mouse.
+/// Whether touch input moves the pointer, instead of the mouse.
 bool isTakenAlong = false;
 
 void useFingers()
@@ -101,7 +101,7 @@ void moveMouse(const SDL_MouseMotionEvent& motion)
     if (motion.state & SDL_BUTTON_LMASK) TouchInput::move(Touch::mouse, pixel);
 }
 
-/// Who goes to another window with the button held, and lets go there: SDL never hears of that, and hides the next press.
+/// Whether SDL hides the next press of the left button. It does after the button was released outside the window unnoticed.
 bool hidesPress = false;
 
 void findHiddenPress()
@@ -115,12 +115,11 @@ void findHiddenPress()
         TouchInput::down(0, mousePixel(x, y));
 }
 
-// ---- Keys
+// ---- Keyboard
 
-double fieldComesUntil = 0; // by TouchInput::clock()
+double fieldComesUntil = 0; // in TouchInput::clock()
 
-/// SDL calls it for each event as it arrives, and drops letters that arrive while no text is expected. A slow computer reads a
-/// whole line at once, with the key before it that opens the field.
+/// Event watch: starts text input with the key or click that opens a text field, before SDL drops the text that follows.
 int expectField(void*, SDL_Event* event)
 {
     constexpr double timeout = 1;
@@ -135,8 +134,8 @@ int expectField(void*, SDL_Event* event)
     return 0;
 }
 
-/// An input method composes only while the player is in a field, and offers its choice below the caret. Who uses his fingers
-/// gets a keyboard on the screen with it, so he has to touch the field.
+/// Enables the input method while a text field has input focus, and places its candidate window below the caret. With touch
+/// input, only after a tap on the field, because it opens the on-screen keyboard.
 void followTyping()
 {
     static Ref<Input> last;
@@ -146,7 +145,7 @@ void followTyping()
     if (!input && TouchInput::clock() < fieldComesUntil) return;
     if (input != last || fieldComesUntil != 0) {
         const bool hasBegun = input && std::exchange(fieldComesUntil, 0) != 0;
-        if (!hasBegun) SDL_StopTextInput(); // and with it what was composed in another field
+        if (!hasBegun) SDL_StopTextInput(); // also discards the composition of another field
         if (!hasBegun && input) SDL_StartTextInput();
         fieldComesUntil = 0;
         last = input;
@@ -164,8 +163,8 @@ void followTyping()
     lastPlace = place;
 }
 
-/// Input methods tell where the caret is, without a length; or the Chinese letter after it, or the sounds that are being
-/// typed, which stand before it; or nothing.
+/// Passes on a composition. Input methods report in `start` and `length` the caret alone, the Chinese character after the
+/// caret, the phonetic letters before the caret, or nothing.
 void compose(const char* text, int start, int length)
 {
     const std::u32string letters = toCharacters(text);
@@ -175,7 +174,7 @@ void compose(const char* text, int start, int length)
     TouchInput::composed(text, caret);
 }
 
-bool wasMaximized = false; // before it filled the screen: SDL forgets it
+bool wasMaximized = false; // before full screen mode, because SDL forgets it
 
 void toggleFullScreen()
 {
@@ -183,7 +182,7 @@ void toggleFullScreen()
     const bool fills = flags & SDL_WINDOW_FULLSCREEN;
     if (!fills) {
         wasMaximized = flags & SDL_WINDOW_MAXIMIZED;
-        Window::rememberSize(); // who quits like this finds it again
+        Window::rememberSize(); // for players who quit in full screen mode
     }
     if (SDL_SetWindowFullscreen(window, fills ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP) != 0) return;
     if (fills && wasMaximized) SDL_MaximizeWindow(window);
@@ -193,17 +192,17 @@ void toggleFullScreen()
 void paste()
 {
     char* const text = SDL_GetClipboardText();
-    if (*text) TouchInput::text(text); // nothing would take the place of what is selected
+    if (*text) TouchInput::text(text); // an empty text would delete the selection
     SDL_free(text);
 }
 
-/// What hands do by habit, in any program. False when it is a key like any other.
+/// Handles the usual shortcuts of desktop programs. False for other keys.
 bool takeShortcut(const SDL_KeyboardEvent& key)
 {
     const bool shift = key.keysym.mod & KMOD_SHIFT, control = key.keysym.mod & KMOD_CTRL,
                alt = key.keysym.mod & KMOD_ALT;
     int sym = key.keysym.sym;
-    if (sym > 0x7F && !(sym & SDLK_SCANCODE_MASK)) // a letter of another script: then the key's place counts
+    if (sym > 0x7F && !(sym & SDLK_SCANCODE_MASK)) // non-Latin letter: use the key's position
         sym = key.keysym.scancode - SDL_SCANCODE_A + SDLK_a;
     auto tell = [](int shortcut) {
         TouchInput::key(shortcut, true);
@@ -257,7 +256,8 @@ void handle(const SDL_Event& event)
     case SDL_MOUSEBUTTONUP:
         if (event.button.button == SDL_BUTTON_RIGHT) endTurning();
         if (event.button.button != SDL_BUTTON_LEFT) break;
-        if (hidesPress) TouchInput::down(0, mousePixel(event.button.x, event.button.y)); // it was shorter than a frame
+        if (hidesPress)
+            TouchInput::down(0, mousePixel(event.button.x, event.button.y)); // press and release within one frame
         TouchInput::up(0, mousePixel(event.button.x, event.button.y));
         break;
     case SDL_MOUSEWHEEL:
@@ -281,7 +281,7 @@ void handle(const SDL_Event& event)
     case SDL_KEYMAPCHANGED: Window::onOtherCaptions(); break;
     case SDL_TEXTINPUT: TouchInput::text(event.text.text); break;
     case SDL_TEXTEDITING: compose(event.edit.text, event.edit.start, event.edit.length); break;
-    case SDL_TEXTEDITING_EXT: // a long one
+    case SDL_TEXTEDITING_EXT: // a long composition
         compose(event.editExt.text, event.editExt.start, event.editExt.length);
         SDL_free(event.editExt.text);
         break;
@@ -311,12 +311,12 @@ void check(bool works)
     if (!works) throw std::runtime_error(SDL_GetError());
 }
 
-// ---- Its size, in points
+// ---- Window size in points
 
 struct WindowSize
 {
     int width = 0, height = 0;
-    bool isMaximized = false; // then these are what it has otherwise
+    bool isMaximized = false; // width and height then apply after restoring the window
 
     FIELDS(width, height, isMaximized)
 };
@@ -329,7 +329,7 @@ WindowSize lastSize()
     return last;
 }
 
-/// The last one, or one in which everybody can read. Where the screen has no room for it, all that there is.
+/// Returns the last size, or a default that is readable; maximized if it does not fit on the screen.
 WindowSize sizeForScreen()
 {
     constexpr int titleBar = 40;
@@ -347,7 +347,7 @@ WindowSize sizeForScreen()
     return size;
 }
 
-/// Where there is no display, SDL goes on with one of those that nobody sees.
+/// Whether there is a display. Without one, SDL falls back to an invisible driver.
 bool isSeen()
 {
     const std::string_view driver = SDL_GetCurrentVideoDriver();
@@ -361,19 +361,19 @@ bool Window::open(const std::string& title, int width, int height, bool offscree
 {
     if (window) return true;
     try {
-        if (offscreen) // also where the environment names another driver
+        if (offscreen) // overrides the environment variable
             SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
-        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");       // a finger is one, and not a mouse as well
-        SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"); // the click that brings the window to the front counts
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");       // no simulated mouse events from touch
+        SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"); // the click that activates the window is also handled
         SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
-        setenv("SDL_VIDEO_X11_WMCLASS", title.c_str(), 0); // task bars show this name
+        setenv("SDL_VIDEO_X11_WMCLASS", title.c_str(), 0); // name in task bars
         check(SDL_Init(SDL_INIT_VIDEO) == 0);
         if (!isSeen()) throw std::runtime_error("there is no display.");
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-        SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0); // widgets need none; without it they are drawn faster
+        SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0); // widgets need no depth buffer, and are drawn faster without
         constexpr auto anywhere = static_cast<int>(SDL_WINDOWPOS_UNDEFINED);
         const bool isChosen = width > 0;
         const WindowSize size = isChosen    ? WindowSize{width, height}
@@ -387,23 +387,24 @@ bool Window::open(const std::string& title, int width, int height, bool offscree
         check(window);
         wasMaximized = size.isMaximized;
         if (!offscreen) showIcon();
-        if (!offscreen && !isChosen) SDL_SetWindowMinimumSize(window, 640, 360); // smaller ones show nothing to touch
+        if (!offscreen && !isChosen)
+            SDL_SetWindowMinimumSize(window, 640, 360); // smaller controls could not be touched
         const SDL_GLContext context = SDL_GL_CreateContext(window);
         check(context);
         Renderer::start();
-        // Its threads end before the program does: who looks for lost memory then stumbles over them.
+        // Ends the driver's threads before the program exits; memory checkers report them otherwise.
         static SDL_GLContext last;
         if (!std::exchange(last, context)) std::atexit([] { SDL_GL_DeleteContext(last); });
     } catch (const std::runtime_error& error) {
         Log::error(std::string("The window cannot be opened: ") + error.what());
         window = nullptr;
-        SDL_QuitSubSystem(SDL_INIT_VIDEO); // destroys the window; another driver may do
+        SDL_QuitSubSystem(SDL_INIT_VIDEO); // also destroys the window; allows another driver
         return false;
     }
     onDisplay = !offscreen;
     waitForScreen(SDL_GetWindowFlags(window) & SDL_WINDOW_INPUT_FOCUS);
     readSize();
-    SDL_StopTextInput(); // which begins by itself
+    SDL_StopTextInput(); // SDL starts it by default
     SDL_AddEventWatch(expectField, nullptr);
 
     Frame::join(Frame::Phase::Input, Action(readEvents));
@@ -441,7 +442,7 @@ void Window::tell(const SDL_Event& event) { handle(event); }
 std::string Window::captionOfKey(int place)
 {
     const auto code = static_cast<SDL_Scancode>(place);
-    const bool isDigit = code >= SDL_SCANCODE_1 && code <= SDL_SCANCODE_0; // where it takes Shift, too
+    const bool isDigit = code >= SDL_SCANCODE_1 && code <= SDL_SCANCODE_0; // some layouts need Shift for digits
     const std::string caption = isDigit || !window ? "" : SDL_GetKeyName(SDL_GetKeyFromScancode(code));
     return caption.empty() ? SDL_GetScancodeName(code) : caption;
 }

@@ -33,7 +33,7 @@ FT_Library library()
 
 FT_Fixed fixed(float value) { return std::lround(value * 64); }
 
-/// The key of a letter: all that tells two pictures apart.
+/// Returns the cache key of a glyph and its style.
 uint64_t keyOf(uint32_t glyph, const GlyphStyle& form)
 {
     uint64_t key = glyph;
@@ -43,12 +43,12 @@ uint64_t keyOf(uint32_t glyph, const GlyphStyle& form)
     return key << 2 | (form.bold ? 2 : 0) | (form.italic ? 1 : 0);
 }
 
-/// The letter as a grey picture; none for blanks. The caller frees it.
+/// Rasterizes a glyph in shades of grey. Null for blanks. The caller frees it.
 FT_BitmapGlyph draw(uint32_t glyph, const GlyphStyle& form)
 {
     const FT_Face face = fonts[form.font].face;
     if (!face || FT_Set_Char_Size(face, 0, fixed(form.size), 72, 72)) return nullptr;
-    // Light hinting moves letters up and down onto whole pixels and leaves their widths alone, as the layout does.
+    // Light hinting aligns glyphs vertically only, so that their widths match the layout.
     if (FT_Load_Glyph(face, glyph, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP)) return nullptr;
     if (face->glyph->format != FT_GLYPH_FORMAT_OUTLINE || face->glyph->outline.n_points == 0) return nullptr;
     if (form.bold) FT_Outline_EmboldenXY(&face->glyph->outline, fixed(form.size / 20), fixed(form.size / 40));
@@ -91,7 +91,7 @@ int openLetterFont(const std::string& file, int index)
 
 GlyphAtlas::GlyphAtlas() : picture_(std::make_shared<Picture>(pageWidth, pageHeight))
 {
-    // White everywhere, so that the edges of letters do not darken where the picture is drawn between pixels.
+    // Transparent white, because black would darken the edges of filtered glyphs.
     std::fill(picture_->pixels().begin(), picture_->pixels().end(), 0x00FFFFFF);
     int x = 0, y = 0;
     reserve(3, 3, x, y);
@@ -109,7 +109,7 @@ bool GlyphAtlas::reserve(int width, int height, int& x, int& y)
         top = row.top + row.height + gap;
         if (row.height >= height && row.end + width <= pageWidth && (!best || row.height < best->height)) best = &row;
     }
-    // A letter much lower than its row wastes it: rather a row of its own, while there is room.
+    // A glyph much lower than the row would waste room: start a new row if possible.
     if (!best || best->height > height + height / 4 + 2) {
         const int rounded = (height + 3) / 4 * 4;
         if (top + rounded <= pageHeight) best = &rows_.emplace_back(Row{top, rounded, 0});
@@ -164,7 +164,7 @@ void GlyphAtlas::startNew()
 
 bool GlyphAtlas::isOutdated() const
 {
-    // Not at once: if what shows at one time does not fit onto one page, its labels would take turns in moving.
+    // The delay prevents labels from moving back and forth when their glyphs do not fit into one atlas.
     constexpr double pause = 10;
     return this != currentPage.get() && Time::real() - currentSince > pause;
 }

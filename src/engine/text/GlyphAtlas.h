@@ -7,20 +7,20 @@
 #include <string>
 #include <unordered_map>
 
-/// How a letter is drawn, besides its shape.
+/// Style of a glyph in the atlas.
 struct GlyphStyle
 {
-    int font = 0;                      // as openLetterFont() numbers them
+    int font = 0;                      // number from openLetterFont()
     float size = 0;                    // in pixels
-    float outline = 0;                 // in pixels: only the line around the letter, this wide; 0 for the letter itself
-    bool bold = false, italic = false; // to be made from a font that has no such letters
+    float outline = 0;                 // width in pixels of an outline without the glyph; 0: the glyph itself
+    bool bold = false, italic = false; // synthesized, for fonts without such a face
 };
 
-/// A font file; the same number for the same one.
+/// Returns the number of a font, which is opened at its first use.
 int openLetterFont(const std::string& file, int index);
 
-/// A picture with letters, each drawn once for every size that it shows in. A page is never emptied: when it is full,
-/// another one becomes the current one, and this one goes when nobody shows a letter of it any more.
+/// Glyph atlas (font cache): a picture with one glyph for each size and style. A new atlas replaces a full one, which is freed
+/// when no label uses it any more.
 class GlyphAtlas
 {
 public:
@@ -29,28 +29,28 @@ public:
     struct Glyph
     {
         Rect uv;
-        // The picture's place around the pen, in pixels, up and right; empty for blanks.
+        // Picture relative to the pen position, in pixels; empty for blanks.
         Rect place;
     };
-    /// None when the page is full.
+    /// Returns the glyph, which is drawn at its first use. Null if the atlas is full.
     const Glyph* find(uint32_t glyph, const GlyphStyle& form);
-    /// A part of the picture that is white, for lines.
+    /// Returns a white area of the picture, for lines.
     Rect white() const { return white_; }
     const Held<Picture>& picture() const { return picture_; }
 
     static const Held<GlyphAtlas>& current();
     static void startNew();
-    /// It is time to move to the current page.
+    /// Whether labels should move to the current atlas.
     bool isOutdated() const;
 
 private:
-    /// Where a picture of this size goes; none when there is no room.
+    /// Allocates a rectangle. False if there is no room.
     bool reserve(int width, int height, int& x, int& y);
 
     Held<Picture> picture_;
     Rect white_;
     std::unordered_map<uint64_t, Glyph> letters_;
-    // Rows from the top down; each is as high as the first letter in it.
+    // Rows from the top down, as high as their first glyph.
     struct Row
     {
         int top, height, end;

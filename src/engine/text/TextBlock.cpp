@@ -9,23 +9,23 @@
 
 namespace
 {
-// Letters come from the first that has them, unless it draws them badly. The first has Chinese as Taiwan writes it.
+// Fallback order; `without` excludes badly drawn characters. The first font has the Chinese forms of Taiwan.
 struct Family
 {
     const char* name;
-    std::vector<std::pair<int, int>> without{}; // from … to
+    std::vector<std::pair<int, int>> without{}; // ranges of characters, inclusive
 };
 const Family families[] = {
-    // Its "×" and "·" are as wide as a Chinese letter, and its Hangul takes half as long again to lay out.
+    // Its "×" and "·" are as wide as Chinese characters, and its Hangul takes 50 % longer to lay out.
     {"Noto Sans CJK TC", {{0, 0x2E7F}, {0x3130, 0x318F}, {0xA960, 0xA97F}, {0xAC00, 0xD7FF}}},
-    // "ờ" looks like "ớ", and "ỡ" like "õ"; an apostrophe or a quotation mark is as wide as a Chinese letter.
+    // "ờ" looks like "ớ", and "ỡ" like "õ"; apostrophes and quotation marks are as wide as Chinese characters.
     {"WenQuanYi Micro Hei", {{0x1EDD, 0x1EDD}, {0x1EE1, 0x1EE1}, {0x2018, 0x201D}}},
     {"Loma"},
     {"DejaVu Sans"},
 };
 
-/// Only these fonts, however many the device has: a text has the same size everywhere. The system remembers what is in each
-/// file: to look into the large ones anew would take longer than all other fonts together.
+/// Configures Fontconfig for these fonts only, so that text has the same size on all devices. Uses the system's font cache,
+/// because scanning the large files would take longer than all other fonts together.
 FcConfig* findFonts()
 {
     std::string settings = "<fontconfig>";
@@ -81,8 +81,8 @@ PangoFontMap* makeFontMap()
     return map;
 }
 
-/// Newer Pangos believe that a letter which the font leaves out is made of another one and a mark. They have to be told before
-/// the first text.
+/// Removes the `without` ranges from the fonts' coverage. Call before the first layout: newer Pango versions compose missing
+/// characters from a letter and a mark.
 void leaveOutBadLetters(PangoContext* context)
 {
     for (const auto& [name, without] : families) {
@@ -92,7 +92,7 @@ void leaveOutBadLetters(PangoContext* context)
             pango_font_description_set_weight(wanted, weight);
             PangoFont* font = pango_context_load_font(context, wanted);
             PangoFontDescription* found = font ? pango_font_describe(font) : nullptr;
-            if (found && std::string_view(pango_font_description_get_family(found)) == name) { // it is installed
+            if (found && std::string_view(pango_font_description_get_family(found)) == name) { // installed
                 PangoCoverage* letters = pango_font_get_coverage(font, nullptr);
                 for (const auto& [from, to] : without)
                     for (int letter = from; letter <= to; ++letter)
@@ -106,7 +106,7 @@ void leaveOutBadLetters(PangoContext* context)
     }
 }
 
-/// Pango's layout, used for one text after the other.
+/// Pango layout, reused for all texts.
 struct Engine
 {
     PangoFontDescription* font = pango_font_description_new();
@@ -129,7 +129,7 @@ struct Engine
     }
 };
 
-/// What drawing needs to know of a font of Pango's, kept with it.
+/// Font properties for drawing, cached with the Pango font.
 struct FontInfo
 {
     int number;
@@ -161,7 +161,7 @@ float fromPango(int64_t size) { return static_cast<float>(size) / PANGO_SCALE; }
 
 constexpr float scriptSize = 0.8f, raised = 0.22f, lowered = -0.12f;
 
-/// What marks change in the shapes of letters; none when there is nothing.
+/// Returns the attributes for the markup that affects glyph shapes; null if there are none.
 PangoAttrList* attributesOf(const TextBlock& block)
 {
     PangoAttrList* list = nullptr;
@@ -183,7 +183,7 @@ PangoAttrList* attributesOf(const TextBlock& block)
     return list;
 }
 
-/// Whether nobody sees a character begin here: a face, its colour and what it wears are one emoji.
+/// Whether `at` is inside a character that the reader sees as one, such as an emoji with a skin colour.
 bool isWithinCharacter(PangoLayout* layout, const TextBlock& block, size_t at)
 {
     int count = 0;
@@ -192,7 +192,7 @@ bool isWithinCharacter(PangoLayout* layout, const TextBlock& block, size_t at)
     return !attributes[g_utf8_pointer_to_offset(text, text + at)].is_cursor_position;
 }
 
-/// Adds letters in one font to the last line, from the pen on, which moves on.
+/// Adds the glyphs of a run to the last line, and advances `pen`.
 void addRun(TextBlock& block, PangoLayout* layout, const PangoGlyphItem& run, int64_t& pen)
 {
     auto& characters = block.characters;
@@ -211,7 +211,7 @@ void addRun(TextBlock& block, PangoLayout* layout, const PangoGlyphItem& run, in
         uint32_t glyph = shape.glyph;
         int x = shape.geometry.x_offset;
         float size = font.size;
-        if (glyph & PANGO_GLYPH_UNKNOWN_FLAG) { // no font has it: the first shape of this one is an empty box
+        if (glyph & PANGO_GLYPH_UNKNOWN_FLAG) { // missing in all fonts: draw glyph 0, an empty box
             if (!isNew || isWithinCharacter(layout, block, at)) continue;
             glyph = 0;
             PangoRectangle box;

@@ -2,23 +2,23 @@
 
 #include "engine/text/Markup.h"
 
-/// A text in lines, in units. Places are relative to the start of a line, so that it can be aligned afterwards.
+/// Text layout in lines, in units. Positions are relative to the start of a line, so that alignment can follow later.
 struct TextBlock
 {
     RichText marked;
 
-    // ---- How it is to be laid out
+    // ---- Input
     float size = 20;
     float spacingX = 0, spacingY = 0;
-    float width = 0;         // lines break here; 0: only where the text says so
-    bool breaksWords = true; // when a word alone is wider
+    float width = 0;         // maximum width of a line; 0: no line wrapping
+    bool breaksWords = true; // also within a word that is wider than the line
 
-    // ---- What came of it
-    /// A letter with the marks on it is one character.
+    // ---- Result
+    /// A letter with its combining marks.
     struct Character
     {
         char32_t code;
-        size_t at; // in the plain text
+        size_t at; // byte offset in the plain text
         size_t stretch;
         size_t line;
         float left, right;
@@ -26,11 +26,11 @@ struct TextBlock
     struct Glyph
     {
         uint32_t glyph;
-        int font; // as openLetterFont() numbers them
+        int font; // number from openLetterFont()
         bool fontIsBold, fontIsItalic;
         size_t character;
         float size;
-        float x, y; // of the pen, from the start of the line and from its baseline up
+        float x, y; // pen position, from the start of the line and up from its baseline
     };
     struct Line
     {
@@ -43,12 +43,12 @@ struct TextBlock
     float printedWidth = 0;
 
     void layOut();
-    /// Leaves out the lines below this height, but for the first.
+    /// Removes the lines below `height`, but keeps the first.
     void cut(float height);
 
     const TextStyle& styleOf(const Character& character) const { return marked.stretches[character.stretch].style; }
     float lineHeight() const { return size + spacingY; }
     float printedHeight() const { return static_cast<float>(lines.size()) * lineHeight() - spacingY; }
-    /// From the top of a line down to where its letters stand.
+    /// Distance from the top of a line to its baseline.
     float baseline() const { return size * 0.86f; }
 };

@@ -3,14 +3,14 @@
 #include <string_view>
 #include <vector>
 
-/// A part of a text, in numbers of characters.
+/// A range of characters in a text.
 struct TextPiece
 {
     size_t from, to;
-    bool isWord; // and no blank or stop
+    bool isWord; // false: blanks or punctuation
 };
 
-/// What a reader takes for one letter: it may have accents, and an emoji can be a whole family.
+/// Splits `text` into grapheme clusters: letters with their accents, and whole emoji.
 std::vector<TextPiece> lettersOf(std::u32string_view text);
-/// Words and what stands between them, also in scripts without blanks, such as Chinese.
+/// Splits `text` into words and what separates them, also in scripts without blanks, such as Chinese.
 std::vector<TextPiece> wordsOf(std::u32string_view text);

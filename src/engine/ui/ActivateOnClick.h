@@ -3,7 +3,7 @@
 #include "engine/Layout.h"
 #include "engine/ui/TouchHandler.h"
 
-/// A click on its object switches another one on, or off.
+/// Activates or deactivates another object when its own is clicked.
 class ActivateOnClick : public Component, public TouchHandler
 {
 public:
@@ -12,7 +12,7 @@ public:
 
     void clicked() override;
 
-    /// Layouts name the target as ToggledObjects do.
+    /// In layouts, the target is named as in ToggledObjects.
     LAYOUT_FIELDS((targetPath_, "target"), state)
 
 private:

@@ -1,4 +1,4 @@
-// The single fields of a panel, and the parts of rows.
+// Auto layout of the single fields of a panel, and of the parts of rows.
 
 #include "engine/ui/Arrangement.h"
 #include "engine/ui/TouchArea.h"
@@ -26,7 +26,7 @@ void Arrangement::placeFields(const Rect& area)
     const float width = std::min(widthOf(columns), size.popup);
     const float total = flow(fields, {0, 0, width, 0}, true);
 
-    if (total > columns * area.height() || scrolledFields_.view) { // what is too high for its room can be scrolled
+    if (total > columns * area.height() || scrolledFields_.view) { // scroll if the height is not sufficient
         columns = 1;
         std::vector<Ref<GameObject>> parts;
         for (const Block& block : fields) parts.insert(parts.end(), block.parts.begin(), block.parts.end());
@@ -99,7 +99,7 @@ float Arrangement::placeField(Block& block, const Rect& area, bool measures)
         return height + size.betweenRows;
     }
     if (block.isPicture() && (block.parts.size() > 1 || block.is<Control>())) {
-        // Below their caption, in as many lines as they need.
+        // Below the caption, in as many lines as needed.
         const float side = block.is<Control>() ? static_cast<float>(widget->width()) : block.parts.size() > 4 ? 28 : 48;
         const float pitch = side + 6, inLine = std::max(std::floor((area.width() + 6) / pitch), 1.0f);
         const float lines = std::ceil(static_cast<float>(block.parts.size()) / inLine);
@@ -121,7 +121,7 @@ float Arrangement::placeField(Block& block, const Rect& area, bool measures)
     } else if (block.isControl()) {
         height = size.tab + size.betweenRows;
         cell = {area.x0, area.y1 - height, area.x1, area.y1 - size.betweenRows};
-    } else if (block.is<Control>()) { // it has a shape of its own
+    } else if (block.is<Control>()) { // controls with a fixed shape
         height = static_cast<float>(widget->height()) + 4;
         cell = line(height);
     } else if (block.is<ProgressBar>()) {
@@ -140,7 +140,7 @@ float Arrangement::placeField(Block& block, const Rect& area, bool measures)
 
 // ---- Rows
 
-/// Beside a picture two lines, and others at the right; without one, columns.
+/// Places texts beside a picture in two lines, further ones at the right; without a picture, in columns.
 void Arrangement::placeTexts(std::vector<Block*> texts, Rect area, bool besidePicture)
 {
     if (texts.empty()) return;
@@ -157,7 +157,7 @@ void Arrangement::placeTexts(std::vector<Block*> texts, Rect area, bool besidePi
         fit(texts[0]->first(), {area.x0, isAlone ? middle - 16 : middle + 1, area.x1, middle + (isAlone ? 16 : 32)},
             Pivot::Left);
         if (isAlone) return;
-        texts[1]->first()->get<Label>()->setSpacingY(2); // a long text still can be read in two lines
+        texts[1]->first()->get<Label>()->setSpacingY(2); // leaves room for two lines of text
         fit(texts[1]->first(), {area.x0, middle - 35, area.x1, middle - 1}, Pivot::Left);
         return;
     }
@@ -178,7 +178,7 @@ void Arrangement::placeTexts(std::vector<Block*> texts, Rect area, bool besidePi
 
 void Arrangement::placeRow(float width)
 {
-    if (canvas_.x != 0) return; // its parts have their places
+    if (canvas_.x != 0) return; // parts have fixed positions
     const auto& size = Theme::sizes();
     width = static_cast<float>(hintOf(object(), "width").toDouble(width));
     if (area_.width() == width) return;
@@ -202,7 +202,7 @@ void Arrangement::placeRow(float width)
     const Rect whole{-std::floor(width / 2), -std::floor(height / 2), std::ceil(width / 2), std::ceil(height / 2)};
     area_ = whole;
     showFrame(frame_, "row", whole);
-    // Who wants to hear of touches can be touched.
+    // Rows that handle touches need a touch area.
     if (dynamic_cast<TouchHandler*>(object()->get<Component>().get())) TouchArea::on(object())->setRect(whole);
     const float edge = size.betweenRows;
     Rect area{whole.x0 + edge, whole.y0 + edge, whole.x1 - edge, whole.y1 - edge};
@@ -255,7 +255,7 @@ void Arrangement::placeRow(float width)
             const bool isSelection = hasWord(part, {"Select"});
             if (const auto sprite = part->get<Sprite>(); !sprite->atlas()) {
                 Theme::dress(*sprite, isSelection ? "selection" : "badge");
-                sprite->setDepth(isSelection ? -5 : 20); // over all that a slot has
+                sprite->setDepth(isSelection ? -5 : 20); // in front of the slot's other parts
             }
             fit(part, isSelection ? whole : Rect{corner.x - 9, corner.y - 9, corner.x + 9, corner.y + 9});
         }

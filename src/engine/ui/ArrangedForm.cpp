@@ -1,4 +1,4 @@
-// Many controls of one kind, as settings are: in lines, each with its caption, on pages that the tabs turn.
+// Auto layout of forms, such as settings: lines of controls with captions, on one page for each tab.
 
 #include "engine/Localization.h"
 #include "engine/ui/Arrangement.h"
@@ -10,7 +10,7 @@
 
 namespace
 {
-/// Choices that need no words of their own: off and on, or from low to high.
+/// Sets default captions for choices without texts: off and on, or from low to high.
 void captionChoices(const Ref<GameObject>& window, const std::vector<Ref<GameObject>>& choices)
 {
     for (size_t i = 0; i < choices.size(); ++i) {
@@ -107,7 +107,7 @@ void Arrangement::placeLine(const FormLine& line, Rect area)
         if (isBar) {
             const float half = static_cast<float>(part->get<Widget>()->height()) / 2,
                         middle = std::round(cell.centre().y);
-            cell = {cell.x0, middle - half, cell.x1 - gap, middle + half}; // its thumb stands out
+            cell = {cell.x0, middle - half, cell.x1 - gap, middle + half}; // space for the slider's thumb
         }
         if (part->get<Container>())
             part->setPosition({cell.x0, cell.y1});

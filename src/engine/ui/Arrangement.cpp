@@ -10,7 +10,7 @@
 
 #include <numeric>
 
-// ---- What a part of a window is
+// ---- Classification of a window's parts
 
 const Json& saidOf(const Ref<GameObject>& part)
 {
@@ -35,7 +35,7 @@ bool isInside(const Ref<GameObject>& object)
     return parent && parent->recipe && object->recipe->place.starts_with(parent->recipe->place + ".");
 }
 
-// ---- Places
+// ---- Layout
 
 void Arrangement::fit(const Ref<GameObject>& part, const Rect& cell, Pivot pivot, bool stretches) const
 {
@@ -65,7 +65,7 @@ void Arrangement::showFrame(Ref<Sprite>& frame, const char* style, const Rect& a
 Rect Arrangement::free(Rect area) const
 {
     for (const auto& part : placed) {
-        if (!saidOf(part)["active"].toBool(true)) continue; // it comes later, over the others
+        if (!saidOf(part)["active"].toBool(true)) continue; // hidden at first, shown over the others later
         const auto taken = widgetBounds(object(), part, true);
         const Rect common = taken ? taken->common(area) : Rect();
         const bool isBehind = common.width() * common.height() > 0.5f * area.width() * area.height();
@@ -187,7 +187,7 @@ void Arrangement::show(const Ref<UIScrollView>& view, const Rect& area)
     TouchArea::on(view->object())->setRect({0, -area.height(), area.width(), 0});
 }
 
-/// Panels and lists side by side, and the single fields at their right; at most three in a line, where they fit.
+/// Places panels and lists side by side, with the single fields at their right; at most three in a line.
 void Arrangement::placePanes(const Rect& area)
 {
     const auto& size = Theme::sizes();
@@ -219,7 +219,7 @@ void Arrangement::placePanes(const Rect& area)
     const float gaps = size.room * static_cast<float>(lines - 1);
     const float left = area.height() - gaps - std::accumulate(heights.begin(), heights.end(), 0.0f);
     const float share = (area.height() - gaps) / static_cast<float>(lines);
-    if (left < 0 || scrolledPanes_.view) { // what is too high for its room can be scrolled
+    if (left < 0 || scrolledPanes_.view) { // scroll if the height is not sufficient
         for (size_t line = 0; line < lines; ++line) heights[line] = measureLine(line, false);
         std::vector<Ref<GameObject>> parts = lists;
         for (const auto& panel : panels) parts.push_back(panel->object());
@@ -252,7 +252,7 @@ void Arrangement::placePanes(const Rect& area)
     }
 }
 
-/// Gives panes of one line their places in it, and tells how high they have to be.
+/// Distributes the width of a line among its panes. Returns the required height.
 float Arrangement::measurePanes(std::span<Pane> panes, float width, float margin, bool atLeast)
 {
     const auto& size = Theme::sizes();
@@ -294,7 +294,7 @@ void Arrangement::placeList(const Ref<GameObject>& list, const Rect& area)
         saidOf(view->object()).has("viewSize") ? view->panel()->viewSize() : Vec2{area.width(), area.height()};
     show(view, {area.x0, area.y1 - room.y, area.x0 + room.x, area.y1});
 
-    // Each list has its template; where there are more lists, the first one decides how wide the last template is.
+    // Lists and templates match by index; surplus lists share the last template, whose width follows the first of them.
     const size_t index = static_cast<size_t>(std::ranges::find(lists, list) - lists.begin());
     const auto row = templates.empty() ? nullptr : templates[std::min(index, templates.size() - 1)];
     if (const auto inner = row && index < templates.size() ? row->get<Arrangement>() : nullptr) inner->placeRow(room.x);
@@ -302,7 +302,7 @@ void Arrangement::placeList(const Ref<GameObject>& list, const Rect& area)
         if (list == lists.front()) fit(note, {area.x0, area.centre().y - 40, area.x1, area.centre().y + 40});
 
     const auto container = view->object()->getBelow<Container>(true);
-    if (!container || !container->isEnabled()) return; // somebody else places its rows
+    if (!container || !container->isEnabled()) return; // game code places its rows
     const Json& says = saidOf(container->object());
     if (const auto table = container.as<Table>(); table && !says.has("padding") && table->padding == Vec2())
         table->padding = {size.betweenRows, size.betweenRows};
@@ -314,7 +314,7 @@ void Arrangement::placeList(const Ref<GameObject>& list, const Rect& area)
         grid->perLine = static_cast<int>(inLine);
         grid->cellWidth = inLine > 1 ? (room.x - cell.width()) / (inLine - 1) : room.x;
         grid->cellHeight = cell.height() + (inLine > 1 ? gap : size.betweenRows);
-        // The first slot begins where the list does.
+        // Align the first slot with the list's corner.
         container->object()->setPosition(
             {(cell.width() - grid->cellWidth) / 2, (grid->cellHeight - cell.height()) / 2});
     }
@@ -347,13 +347,13 @@ float Arrangement::heightFor(float width, bool atLeast)
     return above + height;
 }
 
-/// In the middle, with its title.
+/// Places a popup in the centre of the screen, with its title.
 void Arrangement::placePopup()
 {
     const auto& size = Theme::sizes();
     if (!std::exchange(isPopup_, true) && isInside(object()) && !object()->get<Panel>()) {
         const auto above = object()->parent()->getAbove<Panel>();
-        object()->add<Panel>()->setDepth(above ? above->depth() : 0); // over the others
+        object()->add<Panel>()->setDepth(above ? above->depth() : 0); // in front of the other panels
         for (const auto& panel : object()->getAllBelow<Panel>(true)) panel->setDepth(panel->depth() + 50);
     }
     const auto root = UIRoot::find();
@@ -376,7 +376,7 @@ void Arrangement::placePopup()
         shade_ = add<Filling>("shade", "", depth_ - 1, object());
         shade_->setColor(Theme::color("shade"));
         shade_->setSize(4000, 2400);
-        TouchArea::on(shade_->object()); // nothing behind it is touched
+        TouchArea::on(shade_->object()); // blocks touches on what is behind
     }
     showFrame(frame_, "popup", frame);
     TouchArea::on(frame_->object());
@@ -401,7 +401,7 @@ void Arrangement::placeWindow()
     screen_ = {Screen::width(), Screen::height()};
     if (!hasBar_) return placePopup();
 
-    for (const auto& sign : signs) sign->setActive(false); // the title bar has them
+    for (const auto& sign : signs) sign->setActive(false); // shown in the title bar instead
     const auto& size = Theme::sizes();
     const auto root = UIRoot::find();
     const Rect safe = Screen::safeArea();
@@ -410,7 +410,7 @@ void Arrangement::placeWindow()
     if (!evening_) {
         evening_ = add<Texture>("evening", "", depth_ - 2, object());
         evening_->setPicture(Assets::load<Picture>("UI/Parts/Evening.png"));
-        TouchArea::on(evening_->object())->setRect({-5000, -5000, 5000, 5000}); // nothing behind it is touched
+        TouchArea::on(evening_->object())->setRect({-5000, -5000, 5000, 5000}); // blocks touches on what is behind
         evening_->resizesTouchArea = false;
     }
     const float scale = std::max({screen.x / 1600, screen.y / 960, 0.01f});

@@ -13,35 +13,35 @@
 
 #include <span>
 
-// ---- What a part of a window is
+// ---- Classification of a window's parts
 
-/// What layout files say of it, without the theme.
+/// Returns the layout file's data for `part`, without the theme's.
 const Json& saidOf(const Ref<GameObject>& part);
-/// What they say of its arrangement.
+/// Returns an "arrange" hint of the layout file for `part`.
 inline const Json& hintOf(const Ref<GameObject>& part, std::string_view name) { return saidOf(part)["arrange"][name]; }
-/// Whether one of these is in the name of its field.
+/// Whether the field's name contains one of `words`.
 bool hasWord(const Ref<GameObject>& part, std::initializer_list<std::string_view> words);
-/// Of a scroll view, its frame is the part.
+/// Returns the scroll view of `part`, which is the part itself or its frame's.
 Ref<UIScrollView> viewIn(const Ref<GameObject>& part);
-/// It is a field of what is above it, and not a window by itself.
+/// Whether the object is a field of a parent object, and not a window of its own.
 bool isInside(const Ref<GameObject>& object);
 
-/// What stands together: one field, or the elements of an array.
+/// A unit of the layout: one field, or the elements of an array.
 struct Block
 {
     std::string name;
     std::vector<Ref<GameObject>> parts;
     Ref<Label> caption;
-    Ref<Sprite> line; // below it
+    Ref<Sprite> line; // separator below the block
 
     const Ref<GameObject>& first() const { return parts[0]; }
     template <class T> bool is() const { return static_cast<bool>(first()->get<T>()); }
     bool isText() const { return is<Label>(); }
-    /// It says something in whole sentences.
+    /// Whether the text consists of whole sentences.
     bool isStory() const { return isText() && hasWord(first(), {"Message", "Info", "Desc", "Comment", "Help"}); }
-    /// Has a caption of its own.
+    /// Whether the control contains its caption.
     bool isControl() const { return is<Button>() || is<Input>() || is<PopupList>(); }
-    /// A sprite, or a slot for an item.
+    /// Whether the block consists of sprites or item slots.
     bool isPicture() const
     {
         const auto widget = first()->get<Widget>();
@@ -50,12 +50,11 @@ struct Block
     }
 };
 
-/// Knows what stands together in an object, and places it in as much room as there is: when the window is made, and
-/// whenever the screen changes its size.
+/// Auto layout of an object: groups its parts, and places them when the window is created or the screen size changes.
 class Arrangement : public Component
 {
 public:
-    /// Finds out what there is, and makes what is missing.
+    /// Groups the parts, and creates missing ones.
     void furnish(LayoutBuilder& builder);
     bool isEmpty() const
     {
@@ -63,12 +62,12 @@ public:
                fields.empty() && signs.empty() && panels.empty() && lists.empty() && notes.empty() && form.empty();
     }
 
-    /// All rectangles are in the object's own space, which is that of the window in all its panels.
+    /// Places all parts in `area`. All rectangles are in the object's own space, which all panels share with the window.
     void place(const Rect& area);
     void placeWindow();
     void placePopup();
     void placeRow(float width);
-    /// What the room was that it had last.
+    /// The area of the last layout.
     const Rect& area() const { return area_; }
 
 protected:
@@ -78,31 +77,31 @@ protected:
     }
 
 private:
-    // ---- Each takes its room from the area.
+    // ---- Each function removes the room that it uses from `area`.
     void placeTop(Rect& area, bool measures = false);
     void placeTabs(Rect& area, bool measures = false);
     void placeButtons(Rect& area, bool measures = false);
     void placePanes(const Rect& area);
     struct Pane
     {
-        std::vector<Ref<Arrangement>> panels; // one, or those that take turns
-        Ref<GameObject> list;                 // or this; with neither, the single fields
+        std::vector<Ref<Arrangement>> panels; // one, or several that alternate
+        Ref<GameObject> list;                 // list of a pane without panels; if null as well, the single fields
         float x = 0, width = 0, share = 0;
     };
     float measurePanes(std::span<Pane> panes, float width, float margin, bool atLeast);
     void placeList(const Ref<GameObject>& list, const Rect& area);
     void placeFields(const Rect& area);
-    /// All below one another, or only measured. Gives their height.
+    /// Places blocks below one another, or only measures them. Returns their height.
     float flow(std::span<Block> blocks, Rect area, bool measures);
     float placeField(Block& block, const Rect& area, bool measures);
     float placeHead(std::span<Block> head, const Rect& area, bool measures);
-    /// A text gets the look of a style, unless the layout says how it looks.
+    /// Applies a text style of the theme, unless the layout file sets the look.
     static void restyle(const Ref<GameObject>& part, const char* style);
     void placeTexts(std::vector<Block*> texts, Rect area, bool besidePicture);
-    /// How high it wants to be; or at least, when what can be scrolled is.
+    /// Returns the preferred height; with `atLeast`, the minimum with scrolling.
     float heightFor(float width, bool atLeast = false);
 
-    // ---- A form
+    // ---- Forms
     struct FormLine
     {
         std::vector<Ref<GameObject>> parts;
@@ -113,7 +112,7 @@ private:
         Ref<GameObject> object;
         std::vector<std::vector<FormLine>> columns;
     };
-    std::vector<Ref<GameObject>> fieldsNamed(const std::string& name) const; // or those of an array
+    std::vector<Ref<GameObject>> fieldsNamed(const std::string& name) const; // the field, or the elements of an array
     void furnishForm();
     void placeForm(const Rect& area);
     void placeLine(const FormLine& line, Rect area);
@@ -128,16 +127,16 @@ private:
                (tabs.size() == 1 && panels.size() > 1 && tabs[0].parts.size() == panels.size());
     }
     bool isSmallPopup() const { return isPopup_ && lists.empty() && panels.empty(); }
-    /// So many fields in front show as a picture with one or two texts beside it.
+    /// Returns the number of leading fields that form a head: a picture with one or two texts beside it.
     size_t headSize() const;
 
-    /// Puts a part into a cell, as large as the cell unless the layout says how large it is.
+    /// Places a part in `cell`, and stretches it unless the layout file sets its size.
     void fit(const Ref<GameObject>& part, const Rect& cell, Pivot pivot = Pivot::Center, bool stretches = true) const;
     template <class T> static Ref<T> add(const char* name, const char* style, int depth, const Ref<GameObject>& to);
     void showFrame(Ref<Sprite>& frame, const char* style, const Rect& area);
-    /// What is left beside what the layout file has placed there.
+    /// Returns the part of `area` that the layout file's own positions leave free.
     Rect free(Rect area) const;
-    /// Shows parts through a window of this size. They are placed as before, only further down than it reaches.
+    /// Scroll view for parts that do not fit. They keep their positions, and extend below the view.
     struct Scrolled
     {
         Ref<UIScrollView> view;
@@ -150,16 +149,16 @@ private:
     std::vector<Ref<GameObject>> buttons, lists, templates, notes, signs, placed, head, foot;
     std::vector<Ref<Arrangement>> panels, popups;
     std::vector<FormPage> form;
-    Vec2 canvas_; // of a panel whose parts keep their places around its middle
+    Vec2 canvas_; // size of a panel with fixed positions, relative to its centre; 0: auto layout
     bool hasBar_ = false, isPopup_ = false, drawsFrame_ = true;
-    int depth_ = -30; // of what is behind it all
+    int depth_ = -30; // of the background
 
     Rect area_;
     Scrolled scrolledPanes_, scrolledFields_;
     Ref<Sprite> frame_, detailsFrame_, underline_, shade_;
     Ref<Label> title_;
     Ref<Texture> evening_;
-    std::optional<std::pair<int, int>> screen_; // for which a window was placed
+    std::optional<std::pair<int, int>> screen_; // screen size of the last layout; none for parts of a window
 };
 
 template <class T> Ref<T> Arrangement::add(const char* name, const char* style, int depth, const Ref<GameObject>& to)

@@ -1,23 +1,23 @@
-// Where a layout file says nothing, this gives the parts of a window their places. The order of the fields in the class
-// is the order on the screen:
+// Auto layout of windows, for everything that a layout file leaves open. Parts keep the order of the fields in the class:
 //
-// - A window with a title bar fills the screen in front of the evening. Any other is a popup, as high as it needs.
-// - Tabs (an array of toggles) stand on top, more than seven at the left. With as many tabs as panels, the panels take
-//   turns in one place; otherwise they stand side by side.
-// - A list takes all the room that is left. Single fields beside it are its details, in a panel at the right.
-// - Buttons stand at the bottom right, the first one at the very right; in a small popup in the middle.
-// - In a row: pictures, two lines of text, other texts, buttons. Without a picture, texts stand in columns.
+// - A window with a title bar fills the screen. Any other window is a popup, as high as necessary.
+// - Tabs (an array of toggles) are at the top, more than seven at the left. With as many tabs as panels, one panel is visible
+//   at a time; otherwise panels are side by side.
+// - Lists take the remaining room. Single fields beside a list are its details, in a panel at the right.
+// - Buttons are at the bottom right, the first one outermost; in a small popup, centred.
+// - Rows contain pictures, two lines of text, other texts, buttons. Without a picture, texts are in columns.
 //
-// A layout file changes that by hints in "arrange": {"tabs": "left"} or "top", {"width": 360} of a panel beside others,
-// or of all that is in a window, which then stands in its middle, {"details": 420}, {"height": 76} of a row, {"size":
-// [700, 500]} of a popup, {"popup": true} of a panel that lies over the others, {"beside": true} of one beside which
-// these can still be touched, or false of a popup beside which no other window can, {"turns": true} where the program
-// shows one panel at a time, {"place": "work"} of panels that take turns in one place beside others, {"canvas": [400,
-// 500]} of a row or panel of this size that is moved as a whole, with parts that have positions in it, {"leastTab": 64}
-// of narrow tabs, {"head": 80} of what stands above all others, so high, {"foot": 120} of what stands at the bottom
-// left, so wide; and in a window of many settings {"form": …}, the pages of its tabs: columns of lines, which are
-// "toggleQuality", a field or an array, or ["Volume", "slider", "label"], a caption and its fields. What has a
-// "position" is left alone, and nothing is put on it.
+// Hints in "arrange" of a layout file:
+//
+// - Windows: {"tabs": "left"} or "top"; {"width": 360} of the contents; {"details": 420}; {"leastTab": 64}; {"form": …}, the
+//   pages of a settings window: lists of columns of lines, which are "toggleQuality", or ["Volume", "slider", "label"].
+// - Popups: {"size": [700, 500]}; {"beside": false} blocks touches on other windows.
+// - Panels: {"width": 360}; {"popup": true}: in front of the others, which {"beside": true} leaves touchable; {"turns": true}:
+//   the program shows one at a time; {"place": "work"}: panels that alternate in one place; {"canvas": [400, 500]}: a fixed
+//   size, in which parts have positions.
+// - Rows: {"height": 76}, or "canvas". Other parts: {"head": 80}, a header of this height; {"foot": 120}, a width, bottom left.
+//
+// Parts with a "position" keep it, and no other part is placed over them.
 
 #include "engine/ui/Arrangement.h"
 #include "engine/ui/Caption.h"
@@ -27,10 +27,10 @@
 
 namespace
 {
-/// The name of its field or handler; objects can have others.
+/// Returns the name of the field or handler, which can differ from the object's name.
 const std::string& fieldOf(const Ref<GameObject>& part) { return part->recipe->name; }
 
-/// Fields in their order, the buttons, toggles and pictures of an array together.
+/// Groups fields into blocks, in their order. The buttons, toggles or pictures of an array form one block.
 std::vector<Block> blocksOf(const std::vector<Ref<GameObject>>& parts)
 {
     std::vector<Block> blocks;
@@ -44,7 +44,7 @@ std::vector<Block> blocksOf(const std::vector<Ref<GameObject>>& parts)
             blocks.emplace_back().name = name;
         blocks.back().parts.push_back(part);
     }
-    // "toggleAll" in front of tabs is one of them.
+    // "toggleAll" in front of an array of tabs belongs to them.
     for (size_t i = 1; i < blocks.size(); ++i) {
         auto &tabs = blocks[i].parts, &all = blocks[i - 1].parts;
         if (tabs.size() < 2 || !blocks[i].is<Toggle>() || blocks[i - 1].name != "toggleAll") continue;
@@ -55,12 +55,12 @@ std::vector<Block> blocksOf(const std::vector<Ref<GameObject>>& parts)
     return blocks;
 }
 
-// ---- What the class does not have
+// ---- Missing parts
 
-/// One of them is on, at the start the first, unless the layout says otherwise.
+/// Makes the toggles exclusive. The first is on at the start, unless the layout file sets another.
 void groupToggles(const std::vector<Ref<GameObject>>& parts)
 {
-    static int last = 1 << 24; // far from the groups of layout files
+    static int last = 1 << 24; // avoids the group numbers of layout files
     const int group = ++last;
     const bool hasStart = std::ranges::any_of(parts, [](const auto& part) { return saidOf(part).has("startsOn"); });
     for (const auto& part : parts) {
@@ -78,7 +78,7 @@ bool isBound(const Json& says, const std::string& handler)
            std::ranges::any_of(says.items(), [&](const auto& part) { return isBound(part, handler); });
 }
 
-/// A control for each handler that nothing calls. Gives the tabs.
+/// Creates a control for each handler without one. Returns the tabs among them.
 std::vector<Ref<GameObject>> addControls(LayoutBuilder& builder)
 {
     std::vector<Ref<GameObject>> tabs;
@@ -86,15 +86,14 @@ std::vector<Ref<GameObject>> addControls(LayoutBuilder& builder)
         if (isBound(builder.says(), handler.function)) continue;
         const Ref<Button> control =
             isTab ? Ref<Button>(builder.part<Toggle>(handler.function)) : builder.part<Button>(handler.function);
-        if (!control) continue; // the layout leaves it out
+        if (!control) continue; // omitted by the layout file
         control->event("")->add(handler);
         if (isTab) tabs.push_back(control->object());
     }
     return tabs;
 }
 
-/// Lists go into a scroll view: the one that the class has for them, or a new one. One that a class of the game has
-/// brought along has its own contents.
+/// Moves lists into scroll views: first the class's own empty ones, then new ones. Ignores scroll views that have contents.
 void putListsIntoScrollViews(LayoutBuilder& builder)
 {
     std::vector<Ref<UIScrollView>> views;
@@ -113,14 +112,15 @@ void putListsIntoScrollViews(LayoutBuilder& builder)
 }
 } // namespace
 
-// ---- What there is
+// ---- Grouping
 
 void Arrangement::furnish(LayoutBuilder& builder)
 {
     const bool isRow = object()->recipe->isTemplate;
     const Json& own = saidOf(object());
     if (own["arrange"].has("canvas")) fromJson(own["arrange"]["canvas"], canvas_);
-    drawsFrame_ = !own.has("children") || (isInside(object()) && !own.has("position")); // or else the file does it
+    drawsFrame_ =
+        !own.has("children") || (isInside(object()) && !own.has("position")); // otherwise the layout file draws it
     const auto newTabs = addControls(builder);
     putListsIntoScrollViews(builder);
 
@@ -191,12 +191,12 @@ void Arrangement::furnish(LayoutBuilder& builder)
     furnishForm();
     if (isRow) return;
 
-    // With as many tabs as panels, each shows its own.
+    // With as many tabs as panels, each tab shows its panel.
     if (isInTurns() && !tabs.empty())
         for (size_t i = 0; i < panels.size(); ++i)
             tabs[0].parts[i]->getOrAdd<ToggledObjects>()->activate = {panels[i]->object()};
 
-    // The first button is the one that most players come for, unless it only leads away.
+    // The first button gets the main style, unless it closes the window.
     const bool hasMain =
         std::ranges::any_of(buttons, [](const auto& part) { return saidOf(part)["style"].toText() == "main"; });
     if (!buttons.empty() && !hasMain && !saidOf(buttons[0]).has("style") &&
@@ -228,12 +228,11 @@ size_t Arrangement::headSize() const
     return fields.size() > 2 && fields[2].isText() ? 3 : 2;
 }
 
-// ---- For each object that a layout makes
+// ---- Called for each object of a layout
 
 namespace
 {
-/// Those of the toolkit place what is in them, and so do the game's controls; bars and scroll views also where a class
-/// of the game has brought them along.
+/// Whether the object places its own parts, as the toolkit's widgets and the game's controls do.
 bool placesItsParts(const Ref<GameObject>& object)
 {
     const auto main = object->get<Component>();
@@ -261,7 +260,7 @@ void arrange(LayoutBuilder& builder)
     } else if (saidOf(object).has("position")) {
         arrangement->placePopup();
     } else if (isWindow && above) {
-        arrangement->place(above->area()); // a part of a window that comes later
+        arrangement->place(above->area()); // loaded later into an existing window
     } else if (isWindow) {
         arrangement->placeWindow();
     }

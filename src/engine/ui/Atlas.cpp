@@ -3,7 +3,7 @@
 #include "engine/ContentLimits.h"
 #include "engine/Log.h"
 
-/// Whoever draws it adds and divides these numbers.
+/// Whether all numbers are in the range that drawing can calculate with.
 static bool isSound(const AtlasSprite& sprite)
 {
     const auto& [left, bottom, right, top] = sprite.border;

@@ -8,7 +8,7 @@
 #include <string>
 #include <string_view>
 
-/// Widths at the four sides of a rectangle.
+/// Widths at the four sides of a rectangle, in pixels.
 struct Edges
 {
     int left = 0, bottom = 0, right = 0, top = 0;
@@ -17,18 +17,18 @@ struct Edges
     friend bool operator==(const Edges&, const Edges&) = default;
 };
 
-/// A part of an atlas, in pixels from the top left of its picture.
+/// Region of an atlas, in pixels from the top left of its picture.
 struct AtlasSprite
 {
     int x = 0, y = 0, width = 0, height = 0;
-    Edges border;          // keeps its width when the sprite is stretched
-    Edges padding;         // transparent room around it that the picture leaves out
-    int pixelsPerUnit = 1; // more, so that thin lines stay sharp on large screens
+    Edges border;          // for nine-slice scaling: keeps its width when the sprite is stretched
+    Edges padding;         // transparent margin that was cropped from the picture
+    int pixelsPerUnit = 1; // more than 1 keeps thin lines sharp on large screens
 
     FIELDS(x, y, width, height, border, padding, pixelsPerUnit)
 };
 
-/// A picture with named parts. "Common.json" beside "Common.png" says where they are:
+/// Sprite atlas: a picture with named regions, which "Common.json" beside "Common.png" lists:
 ///
 ///     {"ui_check": {"x": 2, "y": 2, "width": 32, "height": 32, "border": {"left": 8, "right": 8}}, …}
 class Atlas : public Asset
@@ -37,18 +37,18 @@ public:
     std::map<std::string, AtlasSprite, std::less<>> sprites;
 
     explicit Atlas(Held<Picture> picture) : picture_(std::move(picture)) {}
-    /// By the path of either file, or one ending in ".asset".
+    /// Loads an atlas by the path of either file, or one ending in ".asset".
     static Held<Atlas> from(const AssetFiles& files, const std::string& path);
     std::vector<Held<Asset>> parts() const override { return {picture_}; }
 
     const Held<Picture>& picture() const { return picture_; }
     const AtlasSprite* find(std::string_view name) const;
-    /// Its part of the picture, from 0 to 1.
+    /// Returns the sprite's region in texture coordinates, 0 to 1.
     Rect uv(const AtlasSprite& sprite) const;
 
 private:
     Held<Picture> picture_;
 };
 
-/// Layouts name an atlas by its picture's path in the content folder.
+/// Reads an atlas in a layout by its picture's path in the content folder.
 void fromJson(const Json& json, Held<Atlas>& atlas);

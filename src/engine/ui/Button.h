@@ -5,11 +5,11 @@
 class Button : public Control
 {
 public:
-    EventList onClick;   // its main event
-    EventList onPress;   // a finger goes down on it
-    EventList onRelease; // and up again, wherever that is
+    EventList onClick;   // main event
+    EventList onPress;   // touch down
+    EventList onRelease; // touch up, wherever the finger is
 
-    /// The one whose event is being delivered.
+    /// The button whose event is being delivered; null otherwise.
     static const Ref<Button>& current() { return Current<Button>::get(); }
 
     EventList* event(const std::string& name) override;

@@ -8,7 +8,7 @@
 
 namespace
 {
-/// "btnAutoPotionHP0": btn, Auto, Potion, HP, 0.
+/// Splits a name into words: "btnAutoPotionHP0" into btn, Auto, Potion, HP, 0.
 std::vector<std::string> wordsOf(const std::string& name)
 {
     auto is = [&](size_t i, int (*kind)(int)) {
@@ -29,7 +29,7 @@ std::vector<std::string> wordsOf(const std::string& name)
     return words;
 }
 
-/// Without the words that only tell what a field is.
+/// Returns the words of a name without prefixes that state the type of the field.
 std::vector<std::string> meaningOf(const std::string& name)
 {
     static const std::set<std::string> kinds{"m",      "ui",  "UI",     "Inter", "go",     "obj",      "label",
@@ -41,7 +41,7 @@ std::vector<std::string> meaningOf(const std::string& name)
     return words;
 }
 
-/// "InterMail" of all that is in "UI/ScriptPrefab/Window/InterMail.prefab.uiMail.mailItem".
+/// Returns the window's name: "InterMail" for "UI/ScriptPrefab/Window/InterMail.prefab.uiMail.mailItem".
 std::string windowOf(const GameObject& object)
 {
     const GameObject* at = &object;

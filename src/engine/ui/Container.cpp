@@ -9,7 +9,7 @@ std::vector<Ref<GameObject>> Container::items() const
     std::vector<Ref<GameObject>> items;
     for (const auto& child : object()->children())
         if (child->isOn()) items.push_back(child);
-    // Stable: a comparison need not tell all of them apart.
+    // A stable sort, because elements may compare equal.
     if (sorting == Sorting::Alphabetic)
         std::ranges::stable_sort(items, {}, [](const auto& item) -> const std::string& { return item->name; });
     if (sorting == Sorting::Custom && compare)
@@ -29,7 +29,7 @@ void Container::repositionWithOthers()
     place(items());
     if (const auto view = object()->getAbove<UIScrollView>())
         RequestLayout(Action(view.get(), &UIScrollView::contentsChanged));
-    RequestLayout({this, [this] { onReposition(); }}); // who hears it may scroll, by what the view has measured
+    RequestLayout({this, [this] { onReposition(); }}); // listeners may scroll, after the view has measured
 }
 
 void Container::repositionLater() { RequestLayout(Action(this, &Container::repositionWithOthers)); }

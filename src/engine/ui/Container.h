@@ -3,26 +3,26 @@
 #include "engine/Layout.h"
 #include "engine/ui/Widget.h"
 
-/// Base of those that put their children in order. What is switched off is left out.
+/// Base class of containers, which lay out their active children.
 class Container : public Component
 {
 public:
-    /// Now.
+    /// Lays out the children immediately.
     void reposition();
-    /// In this frame's layout step, once however often it is asked for; also when it is shown for the first time.
+    /// Schedules one layout for this frame, however often it is called. Also works before the first activation.
     void repositionLater();
-    /// Its main event: the children are in their places.
+    /// Main event: the layout is finished.
     EventList onReposition;
 
     MEMBER_ENUM(Sorting, int32_t, None, Alphabetic, Custom)
     Sorting sorting = Sorting::None;
-    /// For custom sorting: below 0 when the first comes before the second. Those that it calls equal keep their order.
+    /// For custom sorting: negative if the first precedes the second. Equal elements keep their order.
     Callback<int(const Ref<GameObject>&, const Ref<GameObject>&)> compare;
 
-    /// Which point of the whole lies at the place of its object.
+    /// The point of the contents that is at the object's position.
     Pivot pivot = Pivot::TopLeft;
 
-    /// Those that it lays out, in order.
+    /// Returns the children to lay out, in order.
     std::vector<Ref<GameObject>> items() const;
 
     EventList* event(const std::string& name) override;
@@ -30,10 +30,10 @@ public:
 
 protected:
     void started() override;
-    /// Puts them in their places.
+    /// Sets the positions of `items`.
     virtual void place(const std::vector<Ref<GameObject>>& items) = 0;
 
 private:
-    /// The view around it measures its contents once for all that do so together, such as the rows of a list.
+    /// Lays out together with others, such as the rows of a list, so that the scroll view measures its contents only once.
     void repositionWithOthers();
 };

@@ -9,11 +9,11 @@ LAYOUT_COMPILED_HERE(Control)
 
 namespace
 {
-/// Of several controls on one object a button does, since it can be switched off, and otherwise the first.
+/// Whether this control colours the shared body of several on its object: the button, or else the first.
 bool colorsBody(const Control& control)
 {
     const auto& object = control.object();
-    if (control.body() != object->get<Widget>()) return true; // it has one of its own
+    if (control.body() != object->get<Widget>()) return true; // a body of its own
     const Ref<Control> button = object->get<Button>();
     return (button ? button : object->get<Control>()).get() == &control;
 }
@@ -79,7 +79,7 @@ Color Control::color(State state) const
     if (state == State::Normal) return normal;
     if (const auto& own = look(state).color) return *own;
     const Color black{0, 0, 0, normal.a};
-    constexpr float light = 1.3f; // also brighter than its picture
+    constexpr float light = 1.3f; // brighter than the picture itself
     return state == State::Hover     ? normal * Color{light, light, light}
            : state == State::Pressed ? lerp(normal, black, 0.35f)
                                      : normal.withAlpha(normal.a * 0.4f);
@@ -132,7 +132,7 @@ void Control::setSpriteNames(std::string_view name)
     for (State state : {State::Normal, State::Hover, State::Pressed}) setSpriteName(state, name);
 }
 
-// ---- What layouts make
+// ---- Layout parts
 
 void Control::buildBody(LayoutBuilder& builder)
 {

@@ -4,11 +4,9 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/TouchHandler.h"
 
-/// Base of the controls that a player presses. One that is switched off shows it; it takes the touches of its object,
-/// and nobody there hears of them.
+/// Base class of clickable controls. A disabled control blocks touches on its object, and shows the disabled look.
 ///
-/// A layout that makes an object for a control gives it a sprite, a touch area and a label. The layout file sets the
-/// sprite's fields together with the control's own, "text" for the label, and "enabled".
+/// Layouts create a sprite, a touch area and a label. The layout file can set the sprite's fields, "text", and "enabled".
 class Control : public Component, public TouchHandler
 {
 public:
@@ -19,19 +17,19 @@ public:
     State state() const;
     void setEnabled(bool enabled) override;
 
-    /// The widget on its object, whose colour and sprite show the state.
+    /// Returns the widget on the control's object, whose colour and sprite show the state.
     Ref<Widget> body() const;
-    /// Whoever gives the body another colour or sprite changes the normal ones. The other colours are shades of the
-    /// normal colour, and the other sprites are the normal sprite, until they are set.
+    /// Colours and sprites for each state. Those of the normal state are the body's own, and changes to the body apply to them.
+    /// The others are derived from the normal ones unless set.
     Color color(State state) const;
     std::string spriteName(State state) const;
     void setColor(State state, Color color);
     void setSpriteName(State state, std::string_view name);
-    /// For all states but the disabled one.
+    /// Sets the value for all states except the disabled one.
     void setColors(Color color);
     void setSpriteNames(std::string_view name);
 
-    /// Its caption, if it has one.
+    /// The caption.
     Opt<Label> label;
 
     struct Look
@@ -50,12 +48,12 @@ public:
 protected:
     void enabled() override;
     void disabled() override;
-    /// Shows the present state.
+    /// Applies the look of the current state.
     void showState();
 
-    /// For buildParts: a sprite and a touch area on its object, unless it has a widget there.
+    /// For buildParts: adds a touch area, and a sprite if the object has no widget.
     void buildBody(LayoutBuilder& builder);
-    /// For buildParts: a label that fills its object.
+    /// For buildParts: adds a label as large as the object.
     void buildLabel(LayoutBuilder& builder, const std::function<void(Label&)>& setDefaults = {});
 
 private:
@@ -65,7 +63,7 @@ private:
     std::string normalSprite() const;
 
     Look hoverLook_, pressedLook_, disabledLook_;
-    // What the body is given in the normal state, and what it was given last.
+    // The body's normal look, and the look that was applied last, to detect changes by other code.
     Color normalColor_;
     std::string normalSprite_;
     std::optional<Color> givenColor_;

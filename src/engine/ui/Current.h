@@ -4,8 +4,8 @@
 
 #include <utility>
 
-/// The control, tween or touch whose event is being delivered, and none at all other times. Many handlers act only
-/// then, and leave alone what the program itself changes. Whoever delivers an event says so as long as that takes:
+/// The control, tween or touch whose event is being delivered; null otherwise. Handlers use it to ignore changes that the
+/// program makes itself. The sender sets it in a scope:
 ///
 ///     Current<Toggle> current(this);
 ///     onChange();

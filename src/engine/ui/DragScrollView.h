@@ -2,7 +2,7 @@
 
 #include "engine/ui/UIScrollView.h"
 
-/// Its touch area drags a scroll view that is not above it. The one above needs no help.
+/// Makes a touch area drag a scroll view that is not one of its parents.
 class DragScrollView : public Component, public TouchHandler
 {
 public:
@@ -17,6 +17,6 @@ public:
     LAYOUT_FIELDS()
 
 protected:
-    /// The scroll view, unless it hears of the touches by itself.
+    /// Returns the scroll view; null if it is a parent, which handles the drag itself.
     Ref<UIScrollView> other() const;
 };

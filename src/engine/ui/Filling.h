@@ -2,7 +2,7 @@
 
 #include "engine/ui/Sprite.h"
 
-/// A sprite that means something by its colour: what is full, or on. Without art it shows that colour as it is.
+/// Sprite whose colour has a meaning, such as full or on. Without art, it shows the plain colour.
 class Filling : public Sprite
 {
 protected:

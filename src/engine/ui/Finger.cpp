@@ -18,7 +18,7 @@ Vec2 toPixels(Vec2 world)
     return root ? root->toPixels(world) : world;
 }
 
-/// Moves the scroll views around it so that its middle is in view, as far as a player could.
+/// Scrolls the parent scroll views until the object's centre is visible, as far as a player could.
 void scrollTo(const Ref<GameObject>& object)
 {
     for (auto at = object->parent(); at; at = at->parent()) {
@@ -34,7 +34,7 @@ void scrollTo(const Ref<GameObject>& object)
     Frame::run();
 }
 
-/// A point where the object is on top, from its middle outwards; or else something that lies on it as a part of it.
+/// Returns a point where a hit test finds the object or one of its parts, the closest to the centre. Throws without one.
 Vec2 freeSpot(const Ref<GameObject>& object)
 {
     const std::string name = "Nobody can touch \"" + (object ? object->name : "nothing") + "\": ";
@@ -121,5 +121,5 @@ void Finger::key(int key)
     Frame::run();
     TouchInput::key(key, false);
     Frame::run();
-    if (leadsBack) Frame::run(); // the button that it has pressed goes up
+    if (leadsBack) Frame::run(); // the button that the key has pressed is released
 }

@@ -2,17 +2,15 @@
 
 #include "engine/GameObject.h"
 
-/// A finger without a person, for tests and for a client that plays by itself. What it does takes the way of a real one,
-/// and the frames that it needs.
+/// Simulated touch input, for tests and automatic play. Uses the normal input path, and runs the frames that it needs.
 class Finger
 {
 public:
     explicit Finger(int id = 0) : id_(id) {}
 
-    /// On a free spot of the object, for which it scrolls where it has to. It means this object, and takes the time that a
-    /// person needs for that. Throws when nobody could touch it, and says why.
+    /// Presses a visible point of the object, after scrolling to it and waiting for the tap guards. Throws if there is none.
     void press(const Ref<GameObject>& object);
-    /// At once.
+    /// Presses immediately, without checks.
     void pressAt(Vec2 world);
     void moveBy(Vec2 units);
     void release();
@@ -22,8 +20,7 @@ public:
         press(object);
         release();
     }
-    /// An impatient player: so many quick taps on the place, whatever lies there by then. They hit the object where it was,
-    /// but not always the same point of it.
+    /// Simulates `times` quick taps around the object's position, whatever is there by then.
     void hammer(const Ref<GameObject>& object, int times);
     void drag(const Ref<GameObject>& object, Vec2 units)
     {
@@ -32,11 +29,11 @@ public:
         release();
     }
 
-    /// Into what was pressed last.
+    /// Types into the field with input focus.
     static void type(const std::string& text);
     static void key(int key);
 
 private:
     int id_;
-    Vec2 place_; // in the world
+    Vec2 place_; // position in the world
 };

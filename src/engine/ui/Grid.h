@@ -2,16 +2,16 @@
 
 #include "engine/ui/Container.h"
 
-/// Children in the middle of cells of one size.
+/// Grid layout: centres children in cells of equal size.
 class Grid : public Container
 {
 public:
     float cellWidth = 100, cellHeight = 100;
     MEMBER_ENUM(Arrangement, int32_t, Horizontal, Vertical)
-    Arrangement arrangement = Arrangement::Horizontal; // lines run to the right, or down
-    int perLine = 0;                                   // 0: all in one line
+    Arrangement arrangement = Arrangement::Horizontal; // direction of the lines
+    int perLine = 0;                                   // cells in each line; 0: no limit
 
-    /// The middle of a cell, as long as its first line is full.
+    /// Returns the centre of a cell, provided that the first line is full.
     Vec2 placeOf(size_t index) const { return placeOf(index, 0, 0); }
 
     LAYOUT_FIELDS(cellWidth, cellHeight, arrangement, perLine)

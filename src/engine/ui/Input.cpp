@@ -25,9 +25,9 @@ constinit std::vector<Input*> fields; // the active ones
 
 Listeners<> Input::onEnter;
 
-// ---- The text
+// ---- Text
 
-/// What the field takes of letters that are put in at a place.
+/// Returns the characters of `letters` that the field accepts at position `at` of the text `present`.
 std::u32string Input::accepted(std::u32string_view letters, size_t at, std::u32string_view present) const
 {
     auto units = [](char32_t letter) { return letter > 0xFFFF ? 2 : 1; };
@@ -68,14 +68,14 @@ void Input::change(std::string text, bool notify)
     onChange();
 }
 
-/// In place of what is selected, or at the caret.
+/// Inserts text at the caret, or replaces the selection.
 void Input::put(std::u32string_view letters)
 {
     const auto [from, to] = selection();
     replace(from, to, letters);
 }
 
-/// Nothing happens when the field takes none of the new letters.
+/// Replaces a range of the text. Does nothing if the field accepts none of the new characters.
 void Input::replace(size_t from, size_t to, std::u32string_view letters)
 {
     std::u32string text = toCharacters(text_);
@@ -99,7 +99,7 @@ void Input::submit()
     onSubmit();
 }
 
-// ---- Typing
+// ---- Input focus
 
 Ref<Input> Input::typedIn()
 {
@@ -135,7 +135,7 @@ void Input::selected(bool selected)
 
 // ---- Forms
 
-/// What closes a tip covers the screen, and keeps nobody from writing.
+/// Returns the object that a hit test finds at the field. Ignores the invisible overlay that closes a tooltip.
 Ref<GameObject> Input::topmost() const
 {
     const auto area = object()->get<TouchArea>();
@@ -145,14 +145,14 @@ Ref<GameObject> Input::topmost() const
 
 bool Input::isInReach() const { return topmost() == object(); }
 
-/// One that is only just coming to light is not.
+/// Whether a panel in front covers the field. False while the field itself fades in.
 bool Input::isCovered() const
 {
     const auto over = topmost();
     return over && over != object() && Panel::depthOf(over) > Panel::depthOf(object());
 }
 
-/// The fields in reach, line by line.
+/// Returns the enabled, uncovered fields in reading order.
 std::vector<Ref<Input>> Input::form()
 {
     struct Place
@@ -175,7 +175,7 @@ std::vector<Ref<Input>> Input::form()
     return form;
 }
 
-/// What is typed next takes the place of what stands there.
+/// Selects the field with its whole text, so that typing replaces it.
 void Input::enter()
 {
     setSelected(true);
@@ -196,14 +196,14 @@ bool Input::enterNext(bool back)
     return true;
 }
 
-/// Who has written one field, and no button waits for that, has the next ones before him.
+/// Moves the input focus to the next field after Enter. False after the last one.
 bool Input::goOn()
 {
     const auto form = Input::form();
     return !form.empty() && form.back() != Ref<Input>(this) && enterNext(false);
 }
 
-/// A name that stands there already is not about to be changed.
+/// Selects the first field of a form that has just opened, unless it contains a text. Amounts are selected for replacement.
 void Input::beginForm()
 {
     if (TouchInput::clock() >= isNewUntil_) return;
@@ -217,9 +217,9 @@ void Input::beginForm()
     }
 }
 
-// ---- Letters and keys
+// ---- Text and key events
 
-/// The player takes what he sees for written.
+/// Keeps the visible composition as text.
 void Input::composingEnds()
 {
     if (!composed_.empty()) textEntered(toUtf8(composed_));
@@ -243,7 +243,7 @@ void Input::keyPressed(int key)
 {
     const auto [from, to] = selection();
     const bool isSelected = from != to, leaves = isSelected && !Touch::isShiftHeld();
-    const bool all = Touch::isControlHeld(); // words, or the whole text in place of a line
+    const bool all = Touch::isControlHeld(); // words instead of characters; the whole text instead of a line
     switch (key) {
     case Key::Tab: enterNext(Touch::isShiftHeld()); return;
     case Key::Backspace: return isSelected ? put({}) : replace(before(caret_), caret_, {});
@@ -270,9 +270,9 @@ void Input::keyPressed(int key)
     }
 }
 
-// ---- What is selected
+// ---- Selection
 
-/// The caret stands at the second place. What an input method composes is in no selection.
+/// Selects a range, with the caret at `to`. There is no selection during a composition.
 void Input::select(size_t from, size_t to)
 {
     const size_t end = toCharacters(text_).size();
@@ -294,14 +294,14 @@ size_t Input::startOfLetter(size_t place) const
     return place;
 }
 
-/// A pass phrase is one: nobody sees where its words end.
+/// Splits the text into words. A password counts as one, to hide its structure.
 std::vector<TextPiece> Input::words() const
 {
     const std::u32string text = toCharacters(text_);
     return kind == Kind::Password ? std::vector<TextPiece>{{0, text.size(), true}} : wordsOf(text);
 }
 
-/// What the caret steps over: letters, or words with Ctrl.
+/// Returns the steps of the caret: characters, or words with Ctrl.
 std::vector<TextPiece> Input::steps() const
 {
     if (!Touch::isControlHeld()) return lettersOf(toCharacters(text_));
@@ -348,7 +348,7 @@ void Input::dragged(Vec2)
     if (selects_) selectUpTo(pieceAt(selects_->world()));
 }
 
-/// Held beside a field that shows a part of its text, the mouse selects on.
+/// Extends the selection while the mouse is held outside a field that shows only part of its text.
 void Input::scrollWithMouse()
 {
     if (!selects_ || kind == Kind::Lines || !body()) return;
@@ -365,13 +365,13 @@ void Input::selectUpTo(std::pair<size_t, size_t> piece)
     piece.first < from ? select(to, piece.first) : select(from, std::max(to, piece.second));
 }
 
-/// What a finger reaches there: the place between two letters, the word, or all.
+/// Returns the range at a point: a caret position, or a word or everything after several taps.
 std::pair<size_t, size_t> Input::pieceAt(Vec2 world) const
 {
     const Vec2 point(label->object()->fromWorld(Vec3(world)));
     float nearest = INFINITY;
     size_t place = 0;
-    bool isBehind = false; // the point is behind the place
+    bool isBehind = false; // whether the point is right of the position
     const auto consider = [&](Vec2 there, size_t candidate) {
         const float distance = std::abs(there.x - point.x) + 100 * std::abs(there.y - point.y);
         if (distance >= nearest) return;
@@ -381,11 +381,11 @@ std::pair<size_t, size_t> Input::pieceAt(Vec2 world) const
     };
     const auto places = caretPlaces();
     for (const auto& [at, there] : places) consider(there, at);
-    for (const auto& [at, box] : shownLetters()) // where a line breaks, the caret stands in the next one
+    for (const auto& [at, box] : shownLetters()) // the end of a wrapped line selects the start of the next
         consider({box.x1, box.centre().y}, places.upper_bound(at)->first);
     if (place > caret_) place = std::max(caret_, place - std::min(place, composed_.size()));
     const size_t end = toCharacters(text_).size();
-    place = std::min(place, end); // it may be the hint that was pressed
+    place = std::min(place, end); // the placeholder can be longer than the text
     if (taps_ > 2) return {0, end};
     const size_t letter = place > 0 && (!isBehind || place == end) ? place - 1 : place;
     if (taps_ == 2)
@@ -395,20 +395,19 @@ std::pair<size_t, size_t> Input::pieceAt(Vec2 world) const
     return {place, place};
 }
 
-// ---- What shows
+// ---- Display
 
-/// Their places in the text, with what is composed in it, and where they stand around the label.
+/// Returns the visible characters: position in the text with the composition, and box in the label's space.
 std::vector<std::pair<size_t, Rect>> Input::shownLetters() const
 {
-    std::vector<size_t> places; // of the letter that each byte belongs to
+    std::vector<size_t> places; // character index for each byte
     for (const char c : label->text()) places.push_back(places.empty() ? first_ : places.back() + ((c & 0xC0) != 0x80));
     std::vector<std::pair<size_t, Rect>> letters;
     for (const auto& character : label->characters()) letters.emplace_back(places.at(character.at), character.box);
     return letters;
 }
 
-/// Where the caret stands around the label: before each letter that shows, after the last one, and for all that does not
-/// show any more.
+/// Returns the caret's positions in the label's space, by character index. SIZE_MAX: everything after the visible text.
 std::map<size_t, Vec2> Input::caretPlaces() const
 {
     const Rect room = label->localRect();
@@ -423,19 +422,19 @@ std::map<size_t, Vec2> Input::caretPlaces() const
         if (letter != letters.end())
             pen = {letter->second.x0, letter->second.centre().y};
         else if (i < shown.size() && !breaks)
-            continue; // it is part of the letter before, as an accent is
+            continue; // combining mark, part of the previous character
         places[first_ + i] = pen;
         if (letter != letters.end()) pen.x = letter->second.x1;
         if (!breaks) continue;
         const Vec2 next{room.x0, pen.y - static_cast<float>(label->fontSize() + label->spacingY())};
-        if (next.y < room.y0) break; // the field is full
+        if (next.y < room.y0) break; // no room for another line
         pen = next;
     }
     places.emplace(SIZE_MAX, pen);
     return places;
 }
 
-/// The caret's, so many lines above; the same where there is no such line.
+/// Returns the caret position `lines` lines above; the current one if there is no such line.
 size_t Input::placeAbove(int lines) const
 {
     if (!label) return caret_;
@@ -463,7 +462,7 @@ size_t Input::startOfLine() const
     return place->first;
 }
 
-/// Where a line breaks by itself, that is before the space, or else before the first letter of the next one.
+/// Returns the last caret position in the line: in a wrapped line, before its final blank.
 size_t Input::endOfLine() const
 {
     if (kind != Kind::Lines || !label) return SIZE_MAX;
@@ -490,19 +489,19 @@ void Input::showText()
         first_ = from;
         label->setText(toUtf8(text.substr(from, to - from)));
     };
-    constexpr size_t most = 500; // letters: no line on a screen has more
+    constexpr size_t most = 500; // characters, more than any screen can show in a line
     if (text.empty()) {
         first_ = 0;
         label->setText(placeholder_);
     } else if (kind == Kind::Lines) {
         show(0, std::min(text.size(), 10 * most));
     } else {
-        // As much as fits around the caret.
+        // Show as much text as fits around the caret.
         const size_t caret = shownCaret(), wanted = first_, end = std::min(caret + most, text.size());
         show(caret - std::min(caret, most), end);
         const float room = body() ? static_cast<float>(body()->width() - 2 * margin) : INFINITY;
         if (static_cast<float>(label->width()) > room) {
-            std::map<size_t, float> starts; // of the letters
+            std::map<size_t, float> starts; // left edge of each character
             for (const auto& [place, box] : shownLetters()) starts[place] = box.x0;
             starts[end] = label->localRect().x1;
             auto at = [&](size_t place) { return starts.lower_bound(place); };
@@ -520,7 +519,7 @@ void Input::showCaret()
     if (!caretSprite_) return;
     caretSprite_->object()->setPosition(Vec3(caretPlaces().lower_bound(shownCaret())->second));
 
-    const bool isEmpty = text_.empty() && composed_.empty(); // the hint shows
+    const bool isEmpty = text_.empty() && composed_.empty(); // the placeholder is visible
     const bool composes = !composed_.empty();
     const auto [from, to] = composes ? std::pair(caret_, caret_ + composed_.size()) : selection();
     std::vector<Rect> lines;
@@ -531,12 +530,12 @@ void Input::showCaret()
         else
             lines.back() = lines.back().with({box.x1, box.y1});
     }
-    while (marks_.size() < lines.size()) marks_.push_back(addSprite("mark", label->depth() - 1)); // behind the letters
+    while (marks_.size() < lines.size()) marks_.push_back(addSprite("mark", label->depth() - 1)); // behind the text
     for (size_t i = 0; i < marks_.size(); ++i) {
         marks_[i]->setEnabled(i < lines.size());
         if (i >= lines.size()) continue;
         Rect line = lines[i];
-        line.y0 -= 3; // as low as a "g"
+        line.y0 -= 3; // includes descenders
         if (composes) line.y1 = line.y0 + 2;
         marks_[i]->setAlpha(composes ? 1 : 0.5f);
         marks_[i]->setSize(static_cast<int>(line.width()), static_cast<int>(line.height()));
@@ -555,7 +554,7 @@ Rect Input::caretBox() const
 
 void Input::enabled()
 {
-    constexpr double toOpen = 1; // seconds, of a window that moves or fades in
+    constexpr double toOpen = 1; // seconds, for windows that open with an animation
     Control::enabled();
     fields.push_back(this);
     isNewUntil_ = beginsForm && UserActivation::now() && !Touch::isByFinger() ? TouchInput::clock() + toOpen : 0;

@@ -5,52 +5,49 @@
 
 class Touch;
 
-/// A text field. Whoever is pressed or selected gets what the player types. Parts of its text are selected with Shift and
-/// the keys that move the caret, or with the mouse: what is typed next takes their place.
+/// Text field. Has input focus while it is selected. Text is selected with Shift and the cursor keys, or with the mouse.
 ///
-/// Tab and Shift+Tab go through the fields of a form.
+/// Tab and Shift+Tab move the input focus through the fields of a form.
 class Input : public Control
 {
 public:
-    EventList onSubmit; // its main event: the return key, or the end of typing on a phone
-    EventList onChange; // the text has changed, by whomever
+    EventList onSubmit; // main event: the return key, or the end of typing on a phone
+    EventList onChange; // every change of the text
 
     const std::string& text() const { return text_; }
-    /// Tells it, unless it has this text already.
+    /// Sets the text, and calls onChange if it differs.
     void setText(std::string_view text) { set(text, true); }
     void setWithoutNotice(std::string_view text) { set(text, false); }
 
-    /// Of the text, in 16-bit units; 0 for any length.
+    /// Maximum length in 16-bit units; 0: unlimited.
     int characterLimit = 0;
     MEMBER_ENUM(Kind, int32_t, Any, Integer, Number, Password, Lines)
     Kind kind = Kind::Any;
-    /// Shows while there is no text.
+    /// Shown while the field is empty.
     const std::string& placeholder() const { return placeholder_; }
     void setPlaceholder(std::string_view text);
 
-    /// The one in which the player types, or none: letters, Enter and Tab are for it, and no key plays. That is the selected
-    /// one, or else the one that waits for letters, unless something has come over it.
+    /// Returns the selected field, or else one with `waitsForLetters`, if no window covers it. Null: keys control the game.
     static Ref<Input> typedIn();
-    /// As long as no other field is selected, what he types is for this one.
+    /// Receives text input while no other field is selected.
     bool waitsForLetters = false;
-    /// The player opens its form in order to write: it has the caret then, if it is the first one. Who uses his fingers would
-    /// get a keyboard on the screen that he has not asked for.
+    /// Selects the field when its form opens, if it is the first one. Not with touch input: the on-screen keyboard would open.
     bool beginsForm = false;
-    /// Whether a key at this place, or else a click there, is about to open a field: what he types right after it is for that.
+    /// Whether a key (scancode), or a click if 0, is about to open a text field, which then gets the text typed right after.
     static inline bool (*opensOne)(int key, Vec2 pixel) = nullptr;
     bool isSelected() const;
     void setSelected(bool selected);
-    /// Goes on to the next field of the form, or back to the one before. False where there is none.
+    /// Moves the input focus to the next field of the form, or to the previous one. False if there is none.
     static bool enterNext(bool back);
-    /// For how many seconds nobody has been at its letters, also those that an input method composes. None without letters.
+    /// Seconds since the last change of the text or of an input method's composition. None for an empty field.
     std::optional<double> restsFor() const;
     void submit();
-    /// The player has done so with the key, and whoever waits for it has heard of it.
+    /// Called after the player has submitted with the key, and after onSubmit.
     static Listeners<> onEnter;
-    /// In the world: an input method shows its choice right below.
+    /// Caret in the world, for the candidate window of input methods.
     Rect caretBox() const;
 
-    /// The one whose event is being delivered.
+    /// The field whose event is being delivered; null otherwise.
     static const Ref<Input>& current() { return Current<Input>::get(); }
 
     EventList* event(const std::string& name) override;
@@ -82,7 +79,7 @@ private:
     void beginForm();
     bool goOn();
 
-    // All places are numbers of letters.
+    // All positions are character indices.
     void set(std::string_view text, bool notify);
     void change(std::string text, bool notify);
     void put(std::u32string_view letters);
@@ -112,18 +109,18 @@ private:
     static constexpr int margin = 8;
 
     std::string text_, placeholder_;
-    size_t caret_ = 0;         // in the text
-    size_t from_ = 0;          // the other end of what is selected, or the caret's place, too
-    std::u32string composed_;  // by an input method: it shows at the caret's place, and is no part of the text yet
-    size_t composedCaret_ = 0; // in it
-    int taps_ = 0;             // one selects letters, two select words, and three all
-    std::pair<size_t, size_t> firstPiece_{0, 0}; // that the mouse has selected; the others are added to it
-    Ref<Touch> selects_;                         // the mouse, as long as its button is down
-    size_t first_ = 0;                           // from where on the text shows, with what is composed in it
+    size_t caret_ = 0;         // in text_
+    size_t from_ = 0;          // other end of the selection; equal to caret_ without one
+    std::u32string composed_;  // composition of an input method, shown at the caret, not yet part of the text
+    size_t composedCaret_ = 0; // in composed_
+    int taps_ = 0;             // 1 selects characters, 2 words, 3 everything
+    std::pair<size_t, size_t> firstPiece_{0, 0}; // first piece of a selection with the mouse, which is extended from it
+    Ref<Touch> selects_;                         // the mouse while its button is down; null otherwise
+    size_t first_ = 0;                           // first visible character, counted with the composition
     std::optional<Color> textColor_;
     Ref<Widget> caretSprite_;
-    std::vector<Ref<Widget>> marks_; // on what is selected, or under what is composed: one for each line
-    double caretSince_ = 0;          // it blinks from when it was moved last
-    double isNewUntil_ = 0;          // the player has just opened its form
+    std::vector<Ref<Widget>> marks_; // background of the selection or underline of the composition, one for each line
+    double caretSince_ = 0;          // start of the blinking, reset by each movement
+    double isNewUntil_ = 0;          // end of the time in which the form counts as just opened
 };
 LAYOUT_COMPILED_ONCE(Input)

@@ -63,7 +63,7 @@ void Label::layOutBlock(float width, float height)
     block_->width = width;
     block_->breaksWords = overflow_ != Overflow::Shrink;
 
-    // The largest size that fits; smaller than this nobody could read it.
+    // Find the largest size that fits, down to a readable minimum.
     const int largest = std::clamp(fontSize_, 1, ContentLimits::largestLetter), smallest = std::min(6, largest);
     auto fits = [&](int size) {
         block_->size = static_cast<float>(size);
@@ -73,7 +73,7 @@ void Label::layOutBlock(float width, float height)
                ((width == 0 || block_->printedWidth <= width) && (height == 0 || block_->printedHeight() <= height));
     };
     if (!fits(largest)) {
-        int low = smallest, high = largest; // low fits or is the smallest, high does not fit
+        int low = smallest, high = largest; // binary search: `low` fits or is the minimum, `high` does not fit
         while (high - low > 1) {
             const int middle = (low + high) / 2;
             (fits(middle) ? low : high) = middle;
@@ -85,7 +85,7 @@ void Label::layOutBlock(float width, float height)
 
 const TextBlock& Label::block() const
 {
-    width(); // whoever asks for it gets it laid out
+    width(); // triggers a pending layout
     return *block_;
 }
 
@@ -103,9 +103,9 @@ void Label::makePixelPerfect()
     setSize(static_cast<int>(std::ceil(natural.printedWidth)), static_cast<int>(std::ceil(natural.printedHeight())));
 }
 
-// ---- Places
+// ---- Positions
 
-/// The left end of a line's top, around the object's place.
+/// Returns the top left corner of a line in the object's space.
 Vec2 Label::startOfLine(size_t line) const
 {
     const TextBlock& text = block();
@@ -199,7 +199,7 @@ void Label::enabled()
 {
     Widget::enabled();
     raster_ = lastRaster_ = raster();
-    // A window that opens often grows from a point: its letters are drawn for the size that it will have.
+    // Windows often grow when they open: draw the glyphs for the final size.
     const auto root = UIRoot::find();
     raster_.scale = root ? 1 / root->pixelSizeAdjustment() : 1;
 }
@@ -212,7 +212,7 @@ void Label::disabled()
 
 void Label::layOut()
 {
-    // The letters suit the place and size at which the label rests. While it moves or grows, they follow as they are.
+    // Redraw glyphs only when position and scale are at rest. During animations, the existing ones are transformed.
     const Raster raster = this->raster();
     if (raster == lastRaster_ && raster.scale > 0) repaint(raster_, raster);
     lastRaster_ = raster;
@@ -227,7 +227,7 @@ void Label::fill(Geometry& geometry)
         page_ = page;
         geometry.clear();
         quadCharacters_.clear();
-        // All outlines and shadows first, so that none lies on the letter beside it.
+        // Draw all outlines and shadows first, because they would cover neighbouring glyphs.
         return (effect_ == Effect::None || addQuads(geometry, *page, true)) && addQuads(geometry, *page, false);
     };
     if (!fillFrom(GlyphAtlas::current())) {
@@ -294,7 +294,7 @@ void Label::addQuad(Geometry& geometry, size_t index, Rect place, const Rect& uv
     Color tint = effect ? effectColor_ : mark.value_or(color().withAlpha(1));
     if (effect && mark) tint.a *= mark->a;
 
-    // Places are whole pixels; so is the object's, after this.
+    // Align with whole pixels.
     const bool falls = effect && effect_ == Effect::Shadow;
     const float fall = falls ? std::max(std::round(effectDistance_ * raster_.scale), 1.0f) : 0;
     const float right = raster_.toPixel.x + fall, up = raster_.toPixel.y - fall;

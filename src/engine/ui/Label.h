@@ -8,9 +8,9 @@ class GlyphAtlas;
 struct TextBlock;
 struct TextStyle;
 
-/// A text. Its size, its lines and the places of its letters are right immediately after a change.
+/// Text label. Size, lines and character positions are up to date immediately after a change.
 ///
-/// Marks in square brackets change how the text after them shows (see engine/text/Markup.h):
+/// Markup in square brackets formats the text after it (see engine/text/Markup.h):
 ///
 ///     "[ffb249]Region[-] [url=ItemID.12][u]Jade ring[/u][/url] [sup]12:30"
 class Label : public Widget
@@ -21,44 +21,43 @@ public:
 
     const std::string& text() const { return text_; }
     void setText(std::string_view text);
-    /// Also of what has a ToString(), such as what users have typed: that shows as it is written.
+    /// Accepts any type with ToString(), such as UserText, which escapes markup in text typed by players.
     template <class T>
         requires(!std::convertible_to<const T&, std::string_view>)
     void setText(const T& text)
     {
         setText(std::string_view(text.ToString()));
     }
-    /// Called with the text before each layout; what it returns is shown in its place.
+    /// Replaces the text for display. Called before each layout.
     using Modifier = Callback<std::string(const std::string&)>;
     void setModifier(Modifier modifier);
-    /// The text as it was laid out: modified, with its marks.
+    /// Returns the text after the modifier, with its markup.
     const std::string& processedText() const;
-    /// Without it, marks show as they are written.
+    /// Whether markup is interpreted. Otherwise it is shown as plain text.
     bool readsMarks() const { return readsMarks_; }
     void setReadsMarks(bool reads) { reshape(readsMarks_, reads); }
 
-    // ---- Size. A line is as high as the font size; spacing is added between letters, and between lines.
+    // ---- Size. The line height is the font size; spacing is added between characters, and between lines.
     int fontSize() const { return fontSize_; }
     void setFontSize(int size) { reshape(fontSize_, std::max(size, 1)); }
     int spacingX() const { return spacingX_; }
     int spacingY() const { return spacingY_; }
     void setSpacingY(int spacing) { reshape(spacingY_, spacing); }
 
-    /// What happens when text and widget differ in size. Free: the widget takes the text's size. Height: only its
-    /// height, and lines break at its width. Shrink: the letters become smaller until all of them fit. Clamp: lines
-    /// that do not fit are left out. Edges that are tied on both sides do not move.
+    /// Free: the widget takes the text's size. Height: only its height; lines wrap at its width. Shrink: the font shrinks until
+    /// the text fits. Clamp: surplus lines are hidden. Edges that are anchored on both sides do not move.
     MEMBER_ENUM(Overflow, int32_t, Free, Height, Shrink, Clamp)
     Overflow overflow() const { return overflow_; }
     void setOverflow(Overflow overflow) { reshape(overflow_, overflow); }
-    /// The font size that the text shows in, after shrinking.
+    /// Returns the font size after shrinking.
     int finalFontSize() const;
-    /// The size of the text itself.
+    /// Returns the size of the text, which can differ from the widget's.
     Vec2 printedSize() const;
-    /// Takes the size of the text without any line break but its own.
+    /// Resizes the widget to the text without line wrapping.
     void makePixelPerfect() override;
 
-    // ---- Look. Marks replace the widget's colour; the gradient is multiplied with either, line by line.
-    /// Automatic: towards the pivot. Above and below, the pivot decides always.
+    // ---- Look. Markup colours replace the widget's colour; the gradient is multiplied with either, line by line.
+    /// Horizontal alignment. Automatic: from the pivot, which always decides the vertical one.
     MEMBER_ENUM(Alignment, int32_t, Automatic, Left, Center, Right)
     Alignment alignment() const { return alignment_; }
     void setAlignment(Alignment alignment) { repaint(alignment_, alignment); }
@@ -67,30 +66,29 @@ public:
     void setEffect(Effect effect) { repaint(effect_, effect); }
     Color effectColor() const { return effectColor_; }
     void setEffectColor(Color color) { repaint(effectColor_, color); }
-    /// How far the shadow falls to the right and down, or how wide the outline is, in units.
+    /// Offset of the shadow to the right and down, or width of the outline, in units.
     float effectDistance() const { return effectDistance_; }
     void setEffectDistance(float distance) { repaint(effectDistance_, distance); }
     void setGradient(Color top, Color bottom);
 
-    // ---- Letters
+    // ---- Characters
     struct Character
     {
         char32_t code = 0;
-        size_t at = 0; // in processedText()
-        Rect box;      // around the object's place, as high as the font size
+        size_t at = 0; // byte offset in processedText()
+        Rect box;      // in the object's space, as high as the font size
     };
-    /// Of the text as it shows, without marks, line breaks and what did not fit.
+    /// Returns the visible characters, without markup, line breaks and clipped text.
     std::vector<Character> characters() const;
     size_t characterCount() const;
-    /// The target of the link under a point of the world, or so near that a finger may have meant it; or nothing.
+    /// Returns the target of the link at or close to a point in the world. Empty without one.
     std::string linkAt(Vec2 worldPoint) const;
-    /// One for each underlined stretch of a line, around the object's place.
+    /// Returns the rectangles of underlined text in the object's space, one for each line.
     std::vector<Rect> underlines() const;
-    /// For those who change vertices in onPostFill: which of the characters a quad of the last filling belongs to.
-    /// Outlines, shadows and underlines are quads as well.
+    /// Returns the character index for a quad of the last fill(), including outlines, shadows and underlines. For onPostFill.
     size_t characterOfQuad(size_t quad) const { return quadCharacters_.at(quad); }
 
-    /// Draws only the first characters, without changing the layout.
+    /// Draws only the first `count` characters, without changing the layout.
     void setShownCharacters(size_t count) { repaint(shownCharacters_, count); }
 
     LAYOUT_FIELDS((text_, "text"), (readsMarks_, "readsMarks"), (fontSize_, "fontSize"), (spacingX_, "spacingX"),
@@ -123,23 +121,23 @@ private:
         markChanged();
     }
 
-    /// As laid out for the present text and size.
+    /// Returns the layout for the current text and size.
     const TextBlock& block() const;
     Vec2 startOfLine(size_t line) const;
     void layOutBlock(float width, float height);
-    /// How the object stands to the pixels of the screen.
+    /// Mapping from the label to screen pixels.
     struct Raster
     {
         float scale = 1; // pixels per unit
-        Vec2 toPixel;    // from the object's place to the nearest whole pixel
+        Vec2 toPixel;    // from the object's position to the nearest whole pixel
         friend bool operator==(const Raster&, const Raster&) = default;
     };
     Raster raster() const;
-    /// Stretches of lines that have this style: their first characters and boxes.
+    /// Returns the parts of lines with a style: first character and box of each.
     std::vector<std::pair<size_t, Rect>> stretchesWith(bool TextStyle::*style) const;
-    /// The letters, or what the effect puts behind them; false when the page is full.
+    /// Adds the quads of the glyphs, or of their shadow or outline. False if the atlas is full.
     bool addQuads(Geometry& geometry, GlyphAtlas& page, bool effect);
-    /// The place is in pixels from the object's.
+    /// Adds a quad. `place` is in pixels, relative to the object.
     void addQuad(Geometry& geometry, size_t character, Rect place, const Rect& uv, bool effect);
 
     std::string text_;
@@ -163,6 +161,6 @@ private:
 
     Held<GlyphAtlas> page_;
     std::vector<uint32_t> quadCharacters_;
-    Raster raster_, lastRaster_; // for which the letters are drawn, and in the last frame
+    Raster raster_, lastRaster_; // of the current glyphs, and of the last frame
 };
 LAYOUT_COMPILED_ONCE(Label)

@@ -17,7 +17,7 @@ COMPONENT(Panel)
 constinit std::vector<Panel*> panels; // the active ones
 constinit std::vector<Action> requests;
 
-/// In one order for as long as no panel comes or goes: names over heads change their depths in every frame.
+/// Panels in the order of the layout pass. Independent of depth, because name tags change theirs in each frame.
 constinit std::vector<Ref<Panel>> layoutOrder;
 constinit bool isOrdered = false;
 
@@ -27,10 +27,10 @@ const std::vector<Ref<Panel>>& panelsToLayOut()
     return layoutOrder;
 }
 
-/// The layout step of the frame.
+/// Runs the frame's layout pass.
 void layOutAll()
 {
-    constexpr int rounds = 8; // what is not settled then swings for ever
+    constexpr int rounds = 8; // limit for layouts that never settle
     for (int round = 0; round < rounds; ++round) {
         bool changed = !requests.empty();
         for (const Action& action : std::exchange(requests, {})) Guard("layout", [&] { action(); });
@@ -42,7 +42,7 @@ void layOutAll()
 }
 const bool joinedLayout = (Frame::join(Frame::Phase::Layout, Action(layOutAll)), true);
 
-/// A direction that is neither turned nor scaled; it may be mirrored.
+/// Whether a direction has length 1, so that it is not scaled. It may be mirrored.
 bool isUnit(float along) { return std::abs(std::abs(along) - 1) < 0.001f; }
 } // namespace
 
@@ -70,7 +70,7 @@ void Panel::enabled()
     static_cast<void>(drawn);
     panels.push_back(this);
     isOrdered = false;
-    // Widgets that are active already belong to the panel above.
+    // Move active widgets from the parent panel to this one.
     for (const auto& widget : object()->getAllBelow<Widget>())
         if (widget->isActive()) widget->joinPanel();
 }
@@ -199,7 +199,7 @@ void Panel::rebuild()
     quads_.vertices.clear();
     size_t count = 0;
     for (const Widget* widget : widgets_) count += widget->geometry_.vertices.size();
-    quads_.vertices.reserve(count); // growing step by step costs several times as much
+    quads_.vertices.reserve(count); // avoids repeated reallocation
     for (const Widget* widget : widgets_)
         if (!widget->geometry_.vertices.empty()) addToBatches(*widget);
     quads_.changed();
@@ -248,7 +248,7 @@ void Panel::drawAll(DrawList& list)
 {
     const auto root = UIRoot::find();
     if (!root) return;
-    list.order = 100; // over the world
+    list.order = 100; // in front of the 3D world
     const float pixel = root->pixelSizeAdjustment();
     const Vec3 middle = root->object()->worldPosition();
     const Vec3 scale(2 / (pixel * static_cast<float>(Screen::width())),
@@ -289,7 +289,7 @@ std::optional<Rect> widgetBounds(const Ref<GameObject>& relativeTo, const Ref<Ga
     for (const auto& child : below->children()) {
         if (!alsoInactive && !child->isOn()) continue;
         if (const auto panel = child->get<Panel>(); panel && panel->clips()) {
-            const Rect view = panel->clipRect(); // no more shows of what is in it
+            const Rect view = panel->clipRect(); // clipped contents do not count
             add(child->toWorld({view.x0, view.y0}));
             add(child->toWorld({view.x1, view.y1}));
             continue;

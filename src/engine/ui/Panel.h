@@ -5,62 +5,60 @@
 
 struct DrawList;
 
-/// Draws the widgets below its object, those of a lower depth first. What has not changed since the last frame is not
-/// built anew, and a panel that only moves keeps what it has built.
+/// Panel: draws the widgets below its object by ascending depth, in batches. Rebuilds its geometry only after changes.
 class Panel : public Component
 {
 public:
-    /// Panels of a higher depth are drawn over those of a lower one.
+    /// Drawing order: panels with a higher depth are in front.
     int depth() const { return depth_; }
     void setDepth(int depth) { depth_ = depth; }
-    /// That of the panel around an object; 0 where there is none.
+    /// Returns the depth of the panel that contains `object`; 0 without one.
     static int depthOf(const Ref<GameObject>& object);
     float alpha() const { return alpha_; }
     void setAlpha(float alpha);
-    /// With the alpha of the panels above it.
+    /// Returns the alpha multiplied by those of the parent panels.
     float finalAlpha() const;
 
-    // ---- Clipping: widgets show only within a rectangle, which moves with the clip offset. A scroll view moves the
-    // panel's object one way and the clip offset the other.
+    // ---- Clipping to a rectangle, which moves with the clip offset. A scroll view moves the panel's object in one direction
+    // and the clip offset in the other.
     bool clips() const { return clips_; }
     void setClips(bool clips) { clips_ = clips; }
-    /// The rectangle without the offset, by its centre and size; without clipping, the whole screen.
+    /// The clipping rectangle without the offset, as centre and size. Without clipping: the whole screen.
     Vec2 viewCentre() const { return viewCentre_; }
     Vec2 viewSize() const;
     void setView(Vec2 centre, Vec2 size);
     Vec2 clipOffset() const { return clipOffset_; }
     void setClipOffset(Vec2 offset) { clipOffset_ = offset; }
-    /// In the panel's own space, with the offset.
+    /// Returns the clipping rectangle in the panel's space, with the offset.
     Rect clipRect() const;
-    /// In the world, cut by the clipping panels above; none when nothing clips.
+    /// Returns the clipping rectangle in the world, cut by those of parent panels. None without clipping.
     std::optional<Rect> worldClip() const;
-    /// How far a rectangle of the panel's space has to move to lie within the view, or to fill it when it is larger.
+    /// Returns the movement that brings `bounds` into the view, or fills the view if `bounds` is larger.
     Vec2 constrainOffset(const Rect& bounds) const;
 
-    // ---- For drawing
-    /// Widgets that follow one another are drawn at once while they use the same picture.
+    // ---- Rendering
+    /// Consecutive quads with the same picture, drawn in one draw call.
     struct Batch
     {
         Held<Picture> picture;
         size_t firstVertex = 0, vertexCount = 0;
-        bool upright = true; // neither turned nor scaled within the panel
+        bool upright = true; // neither rotated nor scaled within the panel
     };
     const std::vector<Batch>& batches() const { return batches_; }
-    /// In the panel's space.
+    /// Vertices of all batches, in the panel's space.
     const std::vector<Vertex>& vertices() const { return quads_.vertices; }
-    /// Grows when the batches have changed.
+    /// Incremented when the batches change.
     uint32_t version() const { return version_; }
 
-    /// The active panels in the order in which they are drawn.
+    /// Returns the active panels in drawing order.
     static std::vector<Ref<Panel>> all();
-    /// The active widgets in the order in which they are drawn.
+    /// Returns the active widgets in drawing order.
     const std::vector<Widget*>& widgets() const { return widgets_; }
 
-    /// Where in the world those show that can be seen, as they were drawn last. It is found out anew only when one of them,
-    /// or the panel, has moved or changed.
+    /// Returns the visible widgets' rectangles in the world, as last drawn. Cached until a widget or the panel changes.
     const std::vector<Rect>& shown();
 
-    /// Makes everybody follow their anchors and contents; true when something has changed. Then fills what changed.
+    /// Applies anchors and content sizes. Returns whether anything has changed. rebuild() then updates the geometry.
     bool layOut();
     void rebuild();
 
@@ -73,7 +71,7 @@ protected:
 
 private:
     friend class Widget;
-    /// Finds out where the widget lies in the panel; true when that has changed.
+    /// Updates the widget's position in the panel. Returns whether it has changed.
     bool place(Widget& widget) const;
     void addToBatches(const Widget& widget);
     static void drawAll(DrawList& list);
@@ -101,10 +99,10 @@ private:
 };
 LAYOUT_COMPILED_ONCE(Panel)
 
-/// The smallest rectangle around all widgets of the objects below one, itself included, in the space of another.
-/// Without what is switched off; but a window that is hidden as a whole measures as it will show.
+/// Returns the bounding rectangle of all widgets in `below`, in the space of `relativeTo`. Ignores inactive objects, but a
+/// hidden window is measured as if it were active.
 std::optional<Rect> widgetBounds(const Ref<GameObject>& relativeTo, const Ref<GameObject>& below,
                                  bool alsoInactive = false);
 
-/// Runs the action in this frame's layout step, once however often it is asked for; in the step itself, too.
+/// Runs the action in this frame's layout pass, once for several equal requests. Can be called during the pass.
 void RequestLayout(Action action);

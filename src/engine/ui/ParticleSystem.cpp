@@ -12,9 +12,9 @@ namespace
 {
 COMPONENT(ParticleSystem)
 
-constexpr int shapeSize = 128; // in pixels, of each shape
+constexpr int shapeSize = 128; // pixels, for each shape
 
-/// How bright it is at a point, which lies between -1 and 1.
+/// Returns the brightness of a shape at a point from -1 to 1.
 float brightness(ParticleSystem::Shape shape, float x, float y)
 {
     const float far = std::hypot(x, y), inside = std::max(1 - far * far, 0.0f);
@@ -24,7 +24,7 @@ float brightness(ParticleSystem::Shape shape, float x, float y)
     return std::min(std::pow(rays * 1.7f, 1.4f) + std::pow(inside, 30.0f) * 0.7f, 1.0f);
 }
 
-/// All shapes side by side, in white.
+/// Returns a white picture with all shapes side by side.
 Held<Picture> drawShapes()
 {
     constexpr auto shapes = enumEntries<ParticleSystem::Shape>();
@@ -74,7 +74,7 @@ void ParticleSystem::scale(float factor)
     gravity *= factor;
 }
 
-// ---- Playing
+// ---- Playback
 
 void ParticleSystem::enabled()
 {
@@ -144,12 +144,13 @@ void ParticleSystem::updated()
     const double length = std::max(duration, 0.01f), time = clock_ - begun_ - delay;
     if (time < 0) return;
     const auto rounds = loop ? static_cast<int64_t>(time / length) + 1 : 1;
-    const double one = (loop ? time : std::min(time, length)) * rate; // by one
+    const double one = (loop ? time : std::min(time, length)) * rate; // number emitted at `rate`
     const auto all = static_cast<int64_t>(std::clamp(static_cast<double>(rounds) * burst + one, 0.0, 1e15));
     if (born_ < all) {
         markChanged();
         if (staysBehind)
-            if (const auto skeleton = object()->getAbove<Skeleton>()) skeleton->show(); // it may hang on a bone
+            if (const auto skeleton = object()->getAbove<Skeleton>())
+                skeleton->show(); // the object may be attached to a bone
     }
     for (; born_ < all && particles_.size() < ContentLimits::mostParticles; ++born_) particles_.push_back(bear());
     born_ = std::max(born_, all);
@@ -185,7 +186,7 @@ ParticleSystem::Particle ParticleSystem::bear() const
     return particle;
 }
 
-/// Since its birth, but for its fall.
+/// Returns the distance flown since the start, without gravity.
 Vec3 ParticleSystem::way(const Particle& particle) const
 {
     const float time = age(particle);
@@ -197,7 +198,7 @@ Vec3 ParticleSystem::fall(const Particle& particle) const
     return {0, -gravity * age(particle) * age(particle) / 2, 0};
 }
 
-/// Now, in a second.
+/// Returns the current velocity.
 Vec3 ParticleSystem::flight(const Particle& particle) const
 {
     return particle.speed * std::exp(-drag * age(particle)) - Vec3(0, gravity * age(particle), 0);
@@ -226,7 +227,7 @@ ParticleSystem::Sides ParticleSystem::sidesOf(const Particle& particle, Vec2 fli
 
 void ParticleSystem::fill(Geometry& geometry)
 {
-    if (inWorld) return; // a window may hold the object
+    if (inWorld) return; // drawn by cameras instead
     const Rect cell = part(), &shown = look.part;
     const Rect uv{shown.x0 + cell.x0 * shown.width(), shown.y0 + cell.y0 * shown.height(),
                   shown.x0 + cell.x1 * shown.width(), shown.y0 + cell.y1 * shown.height()};
@@ -235,8 +236,7 @@ void ParticleSystem::fill(Geometry& geometry)
         const Vec2 middle(particle.place + way(particle) + fall(particle));
         const auto [right, up] = sidesOf(particle, Vec2(flight(particle)));
 
-        // Colours are drawn multiplied by their alpha, and dim what is behind them by it. Light does not dim: it has
-        // next to no alpha, and a colour so much brighter.
+        // Alpha is premultiplied, and also darkens the background: additive light has almost none, and a brighter colour.
         Color light = tint * during(colorOverLife, age(particle) / particle.life, Color());
         const float alpha = std::max(light.a * (1 - glow), 0.001f), brighter = light.a / alpha;
         light = {light.r * brighter, light.g * brighter, light.b * brighter, alpha};
@@ -255,8 +255,8 @@ void ParticleSystem::face(Mesh& mesh, const Eye& eye)
     auto column = [&](size_t at) { return Vec3(place.columns[at], place.columns[at + 1], place.columns[at + 2]); };
     const Vec3 x = column(0), y = column(4), z = column(8), middle = column(12);
     auto turned = [&](Vec3 way) { return staysBehind ? way : x * way.x + y * way.y + z * way.z; };
-    const float scale = x.length(), sizeScale = staysBehind ? 1 : scale; // those who stay behind were scaled at birth
-    // What lies on the ground turns with the object.
+    const float scale = x.length(), sizeScale = staysBehind ? 1 : scale; // others were scaled at the start
+    // Flat particles rotate with the object.
     const Vec3 right = !flat         ? eye.right
                        : staysBehind ? Vec3(1, 0, 0)
                                      : x.normalized(),
@@ -266,7 +266,7 @@ void ParticleSystem::face(Mesh& mesh, const Eye& eye)
 
     look.adds = glow >= 0.5f;
     mesh.picture = picture();
-    // A leaf right before the eye would hide what goes on behind it.
+    // Fade out particles close to the camera, which would hide the scene.
     const auto shown = [&](Vec3 at) {
         constexpr float gone = 2.5f, whole = 5; // metres
         return look.adds ? 1 : std::clamp(((at - eye.place).length() - gone) / (whole - gone), 0.0f, 1.0f);

@@ -3,15 +3,14 @@
 #include "engine/Billboard.h"
 #include "engine/ui/Widget.h"
 
-/// Soft sparks, stars and rings that are born somewhere, fly, turn, grow and fade. On the interface they come from the
-/// widget's rectangle. In the world they come from around their object, and cameras see them: there, all lengths are in
-/// metres. Each time that it is switched on it begins anew.
+/// Particle system: emits soft sparks, stars and rings. In the user interface, particles start inside the widget's rectangle.
+/// In the world, they start around the object, lengths are in metres, and cameras draw them. Restarts with each activation.
 class ParticleSystem : public Widget, public Billboard
 {
 public:
     MEMBER_ENUM(Shape, int32_t, Dot, Star, Ring)
 
-    /// Every particle gets something between the two. Layouts write [from, to], or one number.
+    /// Random range for each particle. In layouts: [from, to], or one number.
     struct Range
     {
         float from = 0, to = 0;
@@ -19,55 +18,55 @@ public:
         friend void fromJson(const Json& json, Range& range);
     };
 
-    bool loop = false;  // else none are born any more after the first round
+    bool loop = false;  // false: emits for one round only
     float duration = 1; // of a round, in seconds
-    float delay = 0;    // before the first
-    int burst = 0;      // at once, in each round
-    float rate = 0;     // one after the other, in a second
+    float delay = 0;    // seconds before the first round
+    int burst = 0;      // particles emitted at the start of each round
+    float rate = 0;     // particles emitted per second
 
-    // ---- Where they are born, and where they fly
+    // ---- Emission and movement
     bool inWorld = false;
-    Vec3 area;                      // in the world: a box around the object
-    Range radius;                   // in the world: so far from its upright axis, in the direction of their flight
-    Range speed, direction{0, 360}; // units in a second; 90 is upwards
-    Range heading{0, 360};          // in the world: to which side, around the upright axis
-    float drag = 0;                 // the higher, the sooner it has lost its speed
+    Vec3 area;    // in the world: box around the object in which particles start
+    Range radius; // in the world: distance of the start from the vertical axis, in the direction of flight
+    Range speed, direction{0, 360}; // units per second; degrees, 90 is upwards
+    Range heading{0, 360};          // in the world: degrees around the vertical axis
+    float drag = 0;                 // deceleration; 0: none
     float gravity = 0;
-    bool staysBehind = false; // in the world: where they were born, when the object moves on
+    bool staysBehind = false; // in the world: particles do not follow the object
 
-    // ---- What they look like. The look has their own picture, if any, and the part of it that shows
+    // ---- Appearance. `look` can set another picture, and the region of it.
     Shape shape = Shape::Dot;
     Range life{1, 1};
-    Range size{20, 20}, angle, spin; // degrees, and those in a second
-    float stretch = 1;               // how many times as wide as high
-    float streak = 0;  // longer, along their flight, by what they fly in so many seconds; then they have no angle
-    bool flat = false; // in the world: they lie on the ground, in the place of facing the camera
-    float glow = 1;    // from 0, where it covers what is behind it, to 1, where it adds its light to that
+    Range size{20, 20}, angle, spin; // angle in degrees, spin in degrees per second
+    float stretch = 1;               // ratio of width to height
+    float streak = 0;                // motion streak: adds the distance flown in this many seconds; replaces the angle
+    bool flat = false;               // in the world: flat on the ground instead of facing the camera
+    float glow = 1;                  // blending, from 0 (opaque) to 1 (additive)
 
-    /// From birth to death, at equal distances: factors of the size and of the widget's colour.
+    /// Factors of size and colour over a particle's life, at equal distances.
     std::vector<float> sizeOverLife;
     std::vector<Color> colorOverLife;
 
-    /// All lengths: where they are born, how large they are and how fast they fly and fall.
+    /// Scales all lengths: start positions, sizes, speeds and gravity.
     void scale(float factor);
 
-    // ---- Playing, together with all systems below its object
-    bool playsAtOnce = true; // when it is switched on
-    void play();             // from the beginning, or on after a pause
+    // ---- Playback, together with all particle systems below the object
+    bool playsAtOnce = true; // starts with the activation
+    void play();             // starts, or continues after a pause
     void pause();
-    void stop(); // no more are born
-    /// Until the last one is gone.
+    void stop(); // stops the emission
+    /// Whether particles are being emitted. isAlive() also includes the remaining ones after stop().
     bool isPlaying() const { return state_ == State::Playing; }
     bool isPaused() const { return state_ == State::Paused; }
     bool isAlive() const { return state_ != State::Stopped || !particles_.empty(); }
-    /// In this round, from 0 to the duration; 0 when it is stopped.
+    /// Returns the time in the current round, from 0 to `duration`; 0 when stopped.
     float time() const;
 
-    // ---- Those that fly now
+    // ---- Living particles
     size_t count() const { return particles_.size(); }
-    /// In the space of the object.
+    /// Returns the particle's position in the object's space.
     Vec3 placeOf(size_t particle) const;
-    /// Seconds.
+    /// Returns the remaining seconds.
     float lifeLeft(size_t particle) const;
 
     Held<Picture> picture() const override;
@@ -91,27 +90,27 @@ private:
         double born;
         float life;
         float size, angle, spin;
-        Vec3 place, speed; // at its birth, in the space of the object; or of the world, if it stays behind
+        Vec3 place, speed; // at the start, in the object's space; with staysBehind, in the world
     };
     Particle bear() const;
     float age(const Particle& particle) const { return static_cast<float>(clock_ - particle.born); }
     Vec3 way(const Particle& particle) const;
     Vec3 fall(const Particle& particle) const;
     Vec3 flight(const Particle& particle) const;
-    /// From the middle of its picture to the right edge and to the upper one.
+    /// Vectors from a particle's centre to the right and upper edges of its quad.
     struct Sides
     {
         Vec2 right, up;
     };
     Sides sidesOf(const Particle& particle, Vec2 flight) const;
-    Rect part() const; // of the picture, without the look's
+    Rect part() const; // region of the shape in the built-in picture
 
     void begin();
 
     enum class State { Stopped, Playing, Paused };
     State state_ = State::Stopped;
     std::vector<Particle> particles_;
-    double clock_ = 0; // while it is not paused
+    double clock_ = 0; // seconds, without pauses
     double begun_ = 0;
-    int64_t born_ = 0; // how many there were since then
+    int64_t born_ = 0; // number of particles emitted since `begun_`
 };

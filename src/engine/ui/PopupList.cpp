@@ -40,7 +40,7 @@ void PopupList::open()
     list_ = GameObject::create(object()->name + " list", root ? root->object() : nullptr);
     const auto panel = list_->add<Panel>();
     panel->setDepth(Panel::all().back()->depth() + 1);
-    // A touch beside the items closes it, and does nothing else.
+    // A touch outside the items only closes the list.
     TouchEvents::of(list_)->onPress.add(this, &PopupList::close);
     list_->get<TouchArea>()->setRect({-1e5f, -1e5f, 1e5f, 1e5f});
 
@@ -57,7 +57,7 @@ void PopupList::open()
     }
     table->reposition();
 
-    // Below the control, or above it when the screen ends there.
+    // Open below the control, or above it if there is no room.
     const auto corners = body()->worldCorners();
     const auto size = widgetBounds(table->object(), table->object()).value_or(Rect());
     Vec3 place = corners[0] - Vec3(0, table->padding.y);

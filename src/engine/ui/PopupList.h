@@ -2,15 +2,15 @@
 
 #include "engine/ui/Control.h"
 
-/// A button that opens a list to choose from.
+/// Drop-down list: a button that opens a list of items.
 class PopupList : public Control
 {
 public:
-    EventList onChange; // its main event: another item has been chosen, by whomever
+    EventList onChange; // main event: every change of the value
 
     std::vector<std::string> items;
     const std::string& value() const { return value_; }
-    /// Tells it, unless it has this value already.
+    /// Sets the value, and calls onChange if it differs.
     void setValue(std::string_view value) { set(value, true); }
     void setWithoutNotice(std::string_view value) { set(value, false); }
 
@@ -18,7 +18,7 @@ public:
     void open();
     void close();
 
-    /// The one whose change is being delivered.
+    /// The list whose change is being delivered; null otherwise.
     static const Ref<PopupList>& current() { return Current<PopupList>::get(); }
 
     EventList* event(const std::string& name) override;

@@ -4,19 +4,19 @@
 #include "engine/ui/Current.h"
 #include "engine/ui/Widget.h"
 
-/// A bar that is filled from 0 to 1.
+/// Progress bar from 0 to 1.
 class ProgressBar : public Component
 {
 public:
-    EventList onChange; // its main event: the value has changed, by whomever
+    EventList onChange; // main event: every change of the value
 
-    /// At the nearest of its steps.
+    /// Returns the value, rounded to the nearest step.
     float value() const;
-    /// Tells it, unless it has this value already.
+    /// Sets the value, and calls onChange if it differs.
     void setValue(float value) { set(value, true); }
     void setWithoutNotice(float value) { set(value, false); }
 
-    /// Values are at so many places, from 0 to 1; with less than 2, everywhere.
+    /// Number of possible values from 0 to 1. Less than 2: any value.
     int steps() const { return steps_; }
     void setSteps(int steps);
 
@@ -25,10 +25,10 @@ public:
     void setDirection(Direction direction);
     bool isHorizontal() const { return direction_ == Direction::LeftToRight || direction_ == Direction::RightToLeft; }
 
-    /// What is filled, and what sits at the end of it.
+    /// The filled part, and the marker at its end.
     Ref<Widget> foreground, thumb;
 
-    /// The one whose change is being delivered.
+    /// The bar whose change is being delivered; null otherwise.
     static const Ref<ProgressBar>& current() { return Current<ProgressBar>::get(); }
 
     EventList* event(const std::string& name) override;
@@ -39,11 +39,11 @@ public:
 
 protected:
     void created() override;
-    /// Brings foreground and thumb in line with the value.
+    /// Updates foreground and thumb to the value.
     virtual void show();
-    /// Shows this part as filled, with the thumb at its end.
+    /// Displays a filled range, with the thumb at its end.
     void showStretch(float from, float to);
-    /// What foreground and thumb lie on.
+    /// Returns the widget behind foreground and thumb.
     Ref<Widget> background() const { return object()->get<Widget>(); }
 
     void set(float value, bool notify);

@@ -2,7 +2,7 @@
 
 #include "engine/Layout.h"
 
-/// Keeps its object at a side of the screen.
+/// Anchors its object to a side of the screen.
 class ScreenAnchor : public Component
 {
 public:

@@ -2,11 +2,11 @@
 
 #include "engine/ui/Slider.h"
 
-/// Shows which part of something long is in view, and moves it.
+/// Scroll bar: shows which part of the contents is visible, and scrolls them.
 class ScrollBar : public Slider
 {
 public:
-    /// How much is in view, from 0 to 1.
+    /// Visible share of the contents, from 0 to 1.
     float size() const { return size_; }
     void setSize(float size);
 
@@ -19,9 +19,9 @@ protected:
     float valueAt(Vec2 world) const override;
 
 private:
-    float shownSize() const; // large enough for a finger
+    float shownSize() const; // minimum for touch input
 
     float size_ = 1;
-    float grip_ = 0; // how far from the middle of what is filled the finger went down
+    float grip_ = 0; // distance of the finger from the thumb's centre
 };
 LAYOUT_COMPILED_ONCE(ScrollBar)

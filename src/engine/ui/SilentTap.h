@@ -3,10 +3,10 @@
 #include "engine/Callback.h"
 #include "engine/Component.h"
 
-/// On the object of a control that does something with a sound of its own, such as a blow.
+/// Marks a control that plays its own sound, such as an attack, instead of the click sound.
 class SilentTap : public Component
 {
 public:
-    /// All other controls tell here that they have taken a click.
+    /// Called when any other control is clicked.
     static Listeners<> onOtherTap;
 };

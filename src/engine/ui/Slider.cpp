@@ -15,7 +15,7 @@ COMPONENT(Slider)
 void Slider::setEnabled(bool enabled)
 {
     ProgressBar::setEnabled(enabled);
-    if (thumb) thumb->object()->setActive(enabled); // what is left is a plain bar
+    if (thumb) thumb->object()->setActive(enabled); // a disabled slider looks like a progress bar
 }
 
 float Slider::valueAt(Vec2 world) const

@@ -3,11 +3,11 @@
 #include "engine/ui/ProgressBar.h"
 #include "engine/ui/TouchHandler.h"
 
-/// A bar whose value the player sets.
+/// Slider: a progress bar that the player can change.
 class Slider : public ProgressBar, public TouchHandler
 {
 public:
-    EventList onDragFinished; // the finger has left it
+    EventList onDragFinished; // the finger was released
 
     static Ref<Slider> current() { return ProgressBar::current().as<Slider>(); }
 
@@ -23,7 +23,7 @@ public:
     void buildParts(LayoutBuilder& builder) override;
 
 protected:
-    /// Which value the place of a finger stands for.
+    /// Returns the value for a finger's position.
     virtual float valueAt(Vec2 world) const;
 };
 LAYOUT_COMPILED_ONCE(Slider)

@@ -9,10 +9,10 @@ namespace
 {
 COMPONENT(Sprite)
 
-/// Names that no atlas has, by which sprites are made to show nothing.
+/// Names that game code sets to hide a sprite.
 bool isNameOfNothing(std::string_view name) { return name == "0" || name == "none" || name == "empty"; }
 
-/// Keeps what lies on the side of a line that the normal points to.
+/// Clips quads by a line: keeps the side to which the normal points.
 std::vector<Vertex> cut(const std::vector<Vertex>& quads, Vec2 point, Vec2 normal)
 {
     std::vector<Vertex> kept;
@@ -29,7 +29,7 @@ std::vector<Vertex> cut(const std::vector<Vertex>& quads, Vec2 point, Vec2 norma
                     {a.position + (b.position - a.position) * t, a.uv + (b.uv - a.uv) * t, lerp(a.color, b.color, t)});
             }
         }
-        // Three to five corners are one quad or two, of which one may be a triangle.
+        // A polygon of three to five corners becomes one or two quads, of which one may be a triangle.
         for (size_t i = 1; i + 1 < corners.size(); i += 2)
             for (size_t corner : {size_t{0}, i, i + 1, std::min(i + 2, corners.size() - 1)})
                 kept.push_back(corners[corner]);
@@ -131,12 +131,12 @@ void Sprite::addBox(Geometry& geometry, const Rect& rect, Color tint) const
 {
     const auto root = UIRoot::find();
     const float pixel = root ? root->pixelSizeAdjustment() : 1;
-    const float thin = std::max(std::round(1 / pixel), 1.0f) * pixel; // whole pixels, so that all sides look alike
+    const float thin =
+        std::max(std::round(1 / pixel), 1.0f) * pixel; // whole pixels, so that all sides are equally wide
     const Rect inner{rect.x0 + thin, rect.y0 + thin, rect.x1 - thin, rect.y1 - thin};
     if (inner.empty()) return geometry.addQuad(rect, {}, tint); // a line
 
-    // Darker than its colour, since most texts are light; and lighter the higher it lies, so that a bar shows on what
-    // is behind it.
+    // A dark box, because most texts are light. Brighter with increasing depth, so that nested boxes differ.
     const float light = 0.09f + 0.03f * static_cast<float>(std::clamp(depth(), 0, 8));
     const Color middle =
         lerp(Color{light * 1.3f, light * 1.05f, light * 0.85f, tint.a}, tint * Color{0.5f, 0.5f, 0.5f, 1}, 0.3f);
@@ -149,7 +149,7 @@ void Sprite::addSliced(Geometry& geometry, const Rect& rect, Color tint) const
     const Edges& border = atlasSprite()->border;
     const auto left = static_cast<float>(border.left), right = static_cast<float>(border.right);
     const auto bottom = static_cast<float>(border.bottom), top = static_cast<float>(border.top);
-    // Borders that do not fit beside one another share the room.
+    // Borders shrink if they do not fit.
     const float unit = 1 / static_cast<float>(atlasSprite()->pixelsPerUnit);
     const float x = std::min(rect.width() / (left + right), unit), y = std::min(rect.height() / (bottom + top), unit);
     const Rect uv = drawingUv();
@@ -169,7 +169,7 @@ void Sprite::keepFilled(std::vector<Vertex>& quads, const Rect& rect) const
     } else if (fillDirection_ == FillDirection::Vertical) {
         quads = cut(quads, {0, lerp(rect.y0, rect.y1, fillAmount_)}, {0, -1});
     } else {
-        // Behind the hand of a clock: on its way down the right half, then also the left one.
+        // Radial fill: clip the right half, then the left one.
         const Vec2 centre = rect.centre();
         const float angle = (1 - fillAmount_) * 6.28318531f;
         const Vec2 behind{std::cos(angle), -std::sin(angle)};

@@ -3,8 +3,7 @@
 #include "engine/ui/Atlas.h"
 #include "engine/ui/Widget.h"
 
-/// A part of an atlas, stretched to the widget's size except for its border. A name that the atlas does not know shows
-/// nothing. Without any atlas the sprite is a quiet box of its own colour, so that a window without art is readable.
+/// Sprite from an atlas, with nine-slice scaling. Without an atlas, draws a plain box, to keep windows without art readable.
 class Sprite : public Widget
 {
 public:
@@ -15,27 +14,26 @@ public:
     void setAtlas(Held<Atlas> atlas);
     const std::string& spriteName() const { return spriteName_; }
     void setSpriteName(std::string_view name);
-    /// Where it is in the atlas; none when it shows nothing of it.
+    /// Returns the sprite's region in the atlas; null without one.
     const AtlasSprite* atlasSprite() const { return atlas_ ? atlas_->find(spriteName_) : nullptr; }
 
-    /// How much of it shows, from 0 to 1: from the left, from the bottom, or around the centre. There an amount that
-    /// falls ends at the top, and its edge runs clockwise.
+    /// Visible share, from 0 to 1: from the left, from the bottom, or radially, disappearing clockwise from the top.
     float fillAmount() const { return fillAmount_; }
     void setFillAmount(float amount);
     MEMBER_ENUM(FillDirection, int32_t, Horizontal, Vertical, Radial)
     FillDirection fillDirection() const { return fillDirection_; }
     void setFillDirection(FillDirection direction);
-    /// Left and right change places, those of the fill too.
+    /// Mirrors the sprite horizontally, including its fill.
     bool mirrored() const { return mirrored_; }
     void setMirrored(bool mirrored);
 
-    /// Takes the size that it has in the atlas.
+    /// Resizes the widget to the sprite's size in the atlas.
     void makePixelPerfect() override;
 
     Held<Picture> picture() const override;
-    /// Without the sprite's padding.
+    /// Returns the rectangle without the sprite's padding.
     Rect drawingRect() const override;
-    /// The part of the atlas' picture that it shows, from 0 to 1.
+    /// Returns the visible region of the atlas' picture, from 0 to 1.
     Rect drawingUv() const;
 
     LAYOUT_FIELDS((atlas_, "atlas"), (spriteName_, "spriteName"), (fillAmount_, "fillAmount"),

@@ -14,7 +14,7 @@ void Table::place(const std::vector<Ref<GameObject>>& items)
 {
     const size_t all = std::max<size_t>(items.size(), 1);
     const size_t perLine = columns > 0 ? std::min(static_cast<size_t>(columns), all) : all;
-    std::vector<Rect> sizes; // each around the place of its object
+    std::vector<Rect> sizes; // relative to the object's position
     std::vector<float> widths(perLine), heights((items.size() + perLine - 1) / perLine);
     for (size_t i = 0; i < items.size(); ++i) {
         const Vec2 origin(items[i]->position());

@@ -2,14 +2,14 @@
 
 #include "engine/ui/Container.h"
 
-/// Lines of children of different sizes: a column is as wide as its widest, a line as high as its highest.
+/// Table layout for children of different sizes. A column is as wide as its widest child, a row as high as its highest.
 class Table : public Container
 {
 public:
-    int columns = 1; // 0: all in one line
-    Vec2 padding;    // between columns, and between lines
+    int columns = 1; // 0: everything in one row
+    Vec2 padding;    // between columns and rows
     bool upwards = false;
-    /// Where a smaller one lies in its cell.
+    /// Alignment of smaller children in their cells.
     Pivot cellAlignment = Pivot::TopLeft;
 
     LAYOUT_FIELDS(columns, padding, upwards, cellAlignment)

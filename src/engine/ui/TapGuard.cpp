@@ -18,14 +18,14 @@ struct Surprise
     Ref<GameObject> object;
     double since, until;
 };
-constinit std::vector<Surprise> surprises; // that have just come by themselves
+constinit std::vector<Surprise> surprises; // objects that have just appeared without user input
 
 bool isNew(const Surprise& surprise)
 {
     return surprise.object && surprise.object->isActive() && TouchInput::clock() < surprise.until;
 }
 
-/// Where something could be touched that has just gone by itself.
+/// Former touch area of an object that has disappeared without user input.
 struct Trace
 {
     Rect place;
@@ -33,12 +33,12 @@ struct Trace
     double until;
 };
 constinit std::vector<Trace> traces;
-constinit double pageHasGone = -TapGuard::toRead; // when the last one did
+constinit double pageHasGone = -TapGuard::toRead; // time of the last disappearance of a page
 
 bool isRecent(double since) { return TouchInput::clock() < since + TapGuard::toRead; }
 bool isFresh(const Trace& trace) { return TouchInput::clock() < trace.until; }
 
-/// Or a box: what can be touched lies around the middle of the screen.
+/// Whether the object is a page or a dialog, because its touch areas surround the centre of the screen.
 bool isPage(const GameObject& object)
 {
     std::optional<Rect> whole;
@@ -54,22 +54,23 @@ bool isSeen(const Ref<GameObject>& object, Vec2 place)
     return !(object && TapGuard::hasJustCome(*object)) && !TapGuard::hasJustBeenCovered(object, place);
 }
 
-/// Taps that follow each other quickly on one place.
+/// Quick taps in one place.
 struct Series
 {
     Ref<GameObject> firstHit, lastHit;
-    std::optional<TouchArea::Reach> reach; // of the first one, as it was then
+    std::optional<TouchArea::Reach> reach; // touch area of the first object, as it was then
     Vec2 last;
-    double since = 0, released = -1; // since when the last one has been seen there; when a finger went up
-    int taps = 0;                    // where the last one was
+    double since = 0,
+           released = -1; // `since`: when the last object first appeared there; `released`: time of the last release
+    int taps = 0;         // number of taps
 };
-std::map<int, Series> allSeries; // of each key, and of all fingers
+std::map<int, Series> allSeries; // for each key, and one for all fingers
 constexpr int ofFingers = 0;
 
 Series& seriesOf(const Touch& touch) { return allSeries[touch.isKey() ? touch.id : ofFingers]; }
 
-/// They are meant for what the first one hit. What lies there by now counts once it has been seen, so that a row of notices
-/// can be hammered away.
+/// Whether the tap is meant for its object. Taps of a series are meant for the first object; another one counts after it was
+/// visible for a while, so that a queue of notices can be dismissed with quick taps.
 bool isMeantInSeries(const Touch& touch)
 {
     constexpr float nearby = 24, onOneControl = 100; // units
@@ -86,7 +87,7 @@ bool isMeantInSeries(const Touch& touch)
     if (object != series.lastHit) series.since = now;
     series.lastHit = object;
     if (isNew || now - series.since >= TapGuard::toSee) {
-        const bool counts = isSeen(object, place); // or else a second tap is not meant for it either
+        const bool counts = isSeen(object, place); // otherwise the following taps do not count either
         series.firstHit = counts ? object : nullptr;
         series.reach.reset();
         if (counts && area && !TapGuard::fillsScreen(*area))
@@ -103,7 +104,7 @@ bool TapGuard::isMeant(const Touch& touch)
     return isMeantInSeries(touch) && (!area || area->takesClicks()) && isSeen(touch.pressed(), touch.world());
 }
 
-/// Who hammers may slip, too, but not on what he means.
+/// Reports the end of a touch. A scroll on the intended object ends the series; on another one, it is a slip during quick taps.
 void TapGuard::released(const Touch& touch, bool scrolls)
 {
     Series& series = seriesOf(touch);

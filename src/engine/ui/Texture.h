@@ -2,17 +2,17 @@
 
 #include "engine/ui/Widget.h"
 
-/// A picture of its own, or a rectangle of it, tinted by the widget's colour; also what a camera draws.
+/// Widget that shows a picture, a region of it, or the render texture of a camera, multiplied by its colour.
 class Texture : public Widget
 {
 public:
     Held<Picture> picture() const override { return picture_; }
     void setPicture(Held<Picture> picture);
-    /// The part that shows: left, bottom, right, top, from 0 to 1.
+    /// Visible region: left, bottom, right, top, from 0 to 1.
     Rect uvRect() const { return uvRect_; }
     void setUvRect(const Rect& rect);
 
-    /// Takes the size of what shows.
+    /// Resizes the widget to the visible region.
     void makePixelPerfect() override;
 
     LAYOUT_FIELDS((picture_, "picture"), (uvRect_, "uvRect"))

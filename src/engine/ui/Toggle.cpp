@@ -9,7 +9,7 @@ namespace
 {
 COMPONENT(Toggle)
 
-/// All, hidden ones too: a group agrees while its window is closed. The list outlives the scenes.
+/// All toggles, because groups also apply in hidden windows. Never destroyed, because scenes are destroyed at exit.
 std::vector<Toggle*>& toggles()
 {
     static auto* const all = new std::vector<Toggle*>;
@@ -29,7 +29,7 @@ Ref<Toggle> Toggle::active(int group)
 
 void Toggle::set(bool on, bool notify)
 {
-    startsOn_ = false; // somebody has decided already
+    startsOn_ = false; // set explicitly
     if (on == value_) return;
     value_ = on;
     showValue();

@@ -2,38 +2,37 @@
 
 #include "engine/ui/Button.h"
 
-/// A button that stays on or off. Of those of one group at most one is on: whoever is switched on switches the other
-/// one off, which tells it as well.
+/// Toggle button or tab. In a group, at most one toggle is on: switching one on switches the other off, and calls its onChange.
 class Toggle : public Button
 {
 public:
     Toggle();
     ~Toggle() override;
 
-    EventList onChange; // its main event
+    EventList onChange; // main event
 
     bool value() const { return value_; }
-    /// Tells it, unless it has this value already.
+    /// Sets the value, and calls onChange if it differs.
     void setValue(bool on) { set(on, true); }
     void setWithoutNotice(bool on) { set(on, false); }
 
-    int group = 0; // 0: none
-    /// It is switched on before its first frame, and tells it, unless somebody has decided by then.
+    int group = 0; // toggles with the same number exclude each other; 0: no group
+    /// Switches the toggle on before its first frame, and calls onChange, unless it was set before.
     void startOn() { startsOn_ = true; }
-    /// A click on the one that is on switches it off, too. Without a group that is always so.
+    /// Whether a click can switch off the toggle that is on in a group. Always possible without a group.
     bool mayAllBeOff = false;
-    /// What shows only while it is on.
+    /// Visible only while the toggle is on.
     Ref<Widget> activeSprite;
 
-    /// The one that is on, of those that show.
+    /// Returns the toggle that is on in a group, if its object is active; otherwise null.
     static Ref<Toggle> active(int group);
-    /// The one whose change or click is being delivered.
+    /// The toggle whose change or click is being delivered; null otherwise.
     static const Ref<Toggle>& current() { return Current<Toggle>::get(); }
 
     EventList* event(const std::string& name) override;
     std::string_view themeName() const override { return "Toggle"; }
     void clicked() override;
-    /// Tabs are switched faster than their pages come.
+    /// Tabs can be switched before the reply for the previous page has arrived.
     bool takesEveryClick() const override { return group != 0 && !value_; }
 
     LAYOUT_FIELDS(group, mayAllBeOff, (startsOn_, "startsOn"))

@@ -2,19 +2,19 @@
 
 #include "engine/Layout.h"
 
-/// Beside a toggle: objects that show while it is on, and others that show while it is off.
+/// Shows some objects while the toggle on its object is on, and others while it is off.
 class ToggledObjects : public Component
 {
 public:
     std::vector<Ref<GameObject>> activate;
     std::vector<Ref<GameObject>> deactivate;
 
-    /// As for a toggle that is on or off.
+    /// Applies the state `on`.
     void apply(bool on) const;
-    /// As for the current toggle; without one, for that on its object.
+    /// Applies the state of the current toggle, or else of the toggle on its object.
     void apply() const;
 
-    /// By its path from the nearest object above that has such a one below it; none, with a warning, without one.
+    /// Returns an object by its path, relative to the nearest parent that contains it. Null, with a warning, if there is none.
     static Ref<GameObject> findAround(const Ref<GameObject>& object, const std::string& path);
     /// Layouts name the objects by such paths.
     LAYOUT_FIELDS((activatePaths_, "activate"), (deactivatePaths_, "deactivate"))

@@ -3,8 +3,7 @@
 #include "engine/GameObject.h"
 #include "engine/Math.h"
 
-/// A finger on the screen; the mouse is finger 0 while its left button is down, and a key of the game is one, too. It is
-/// there for one frame at least.
+/// A touch: a finger on the screen, the left mouse button (id 0), or a game key. Exists for at least one frame.
 class Touch final : public Object
 {
 public:
@@ -15,76 +14,76 @@ public:
 
     Vec2 pixel() const { return pixel_; }                      // from the bottom left
     Vec2 pixelsMoved() const { return pixel_ - pixelBefore_; } // since the last frame
-    Vec2 world() const;                                        // on the interface
-    Vec2 unitsDragged() const { return unitsDragged_; }        // of the drag that is being told
-    float seconds() const;                                     // since it went down
+    Vec2 world() const;                                        // position in the user interface
+    Vec2 unitsDragged() const { return unitsDragged_; }        // movement of the drag event being delivered
+    float seconds() const;                                     // since the touch began
 
-    /// What it went down on, and what is under it now: none for the world behind the windows.
+    /// Object on which the touch began, and object under it now. Null: the 3D world behind the windows.
     const Ref<GameObject>& pressed() const { return pressed_; }
     Ref<GameObject> object() const { return isForWorld_ ? nullptr : objectAt(pixel_); }
 
-    /// So many units a finger moves that means to lie still.
+    /// Movement in units up to which a touch counts as a tap.
     static constexpr float moveThreshold = 12;
 
-    /// It is not reported as a click when it goes up.
+    /// Prevents the click event at the end of the touch.
     void cancelClick() { clicks_ = false; }
     bool clicks() const { return clicks_; }
-    /// A row shows somebody else from now on: what is being pressed on it was meant for the one before.
+    /// Cancels presses on a list item that now shows other data.
     static void forget(const Ref<GameObject>& row);
 
-    /// The one whose event is being delivered.
+    /// The touch whose event is being delivered; null otherwise.
     static Ref<Touch> current();
-    /// All that are down, the first one first.
+    /// All current touches, oldest first.
     static std::vector<Ref<Touch>> all();
     static Ref<Touch> find(int id);
 
-    /// The player uses his fingers, and neither a mouse nor a keyboard: by what he has touched last.
+    /// Whether the last input came from a touch screen, and not from mouse or keyboard.
     static bool isByFinger() { return isByFinger_; }
 
-    /// Where a finger or the mouse was last, also after it has gone up. Keys do not count.
+    /// Last position of a finger or the mouse, also after its release. Keys do not count.
     static Vec2 lastPixel();
     static Vec2 lastWorld();
     static Ref<GameObject> objectAt(Vec2 pixel);
 
-    // ---- What the mouse does to the world, in this frame
-    /// How far it was moved, right and up, while the right button was held that went down there.
+    // ---- Mouse input for the 3D world in this frame
+    /// Movement to the right and up while the right button, pressed over the world, is held.
     static Vec2 turned() { return turned_; }
-    /// Over it, in steps: ahead is positive.
+    /// Steps of the mouse wheel over the world; positive: forwards.
     static float wheeled() { return wheeled_; }
 
-    // ---- Keys. Keys and texts go to the object that was pressed last, or that was selected.
+    // ---- Keyboard. Keys and text go to the object with keyboard focus (input focus): the one that was pressed last, or select()ed.
     static const Ref<GameObject>& selected();
     static void select(const Ref<GameObject>& object);
-    /// Any key, whoever it was typed for, went up in this frame.
+    /// Whether a key was released in this frame, whatever had input focus.
     static bool keyReleased(int key);
-    /// One went down or up in this frame.
+    /// Whether any key was pressed or released in this frame.
     static bool hasKeyMoved();
     static bool isShiftHeld() { return isShiftHeld_; }
     static bool isControlHeld() { return isControlHeld_; }
 
-    // ---- Keys of who plays, and is in no text field. They are known by their place, SDL's scancode: so they lie under the
-    // same fingers in every country.
-    /// It went down so, and is held since.
+    // ---- Game keys, while no text field has input focus. Identified by SDL scancode, so that their positions are independent
+    // of the keyboard layout.
+    /// Whether a key is held that was pressed as a game key.
     static bool isHeld(int place);
-    /// Those that went down in this frame, in their order.
+    /// Keys pressed in this frame, in order.
     static const std::vector<int>& placesPressed() { return placesPressed_; }
 
 private:
-    friend struct Touches; // in TouchInput.cpp: moves them and tells of it
+    friend struct Touches; // in TouchInput.cpp: updates touches and sends their events
     static Vec2 turned_;
     static float wheeled_;
     static bool isShiftHeld_, isControlHeld_, isByFinger_;
     static std::vector<std::unique_ptr<Touch>> all_;
     static Vec2 lastPixel_;
     static std::vector<int> keysReleased_, placesPressed_, placesHeld_;
-    static uint64_t keyFrame_; // in which a key moved last
+    static uint64_t keyFrame_; // frame of the last key event
 
-    Vec2 pixel_, pixelBefore_; // now, and in the last frame
-    Vec2 start_, told_;        // where it went down, and where it was when a drag was told last
+    Vec2 pixel_, pixelBefore_; // in this frame and in the last one
+    Vec2 start_, told_;        // at the start of the touch, and at the last drag event
     Vec2 unitsDragged_;
     double since_;
     uint64_t frame_;
     Ref<GameObject> pressed_;
-    bool isForWorld_ = false; // whatever lies before that
+    bool isForWorld_ = false; // goes to the world, even if widgets are in front
     bool clicks_ = true, moved_ = false, drags_ = false, longPressTold_ = false;
 };

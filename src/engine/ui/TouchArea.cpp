@@ -25,7 +25,7 @@ constinit std::vector<TouchArea*> areas; // the active ones
 void TouchArea::enabled()
 {
     areas.push_back(this);
-    reply_.reset(); // it shows again, perhaps for something else
+    reply_.reset(); // the area may be reused for something else
 }
 
 void TouchArea::disabled() { std::erase(areas, this); }
@@ -74,7 +74,7 @@ std::shared_ptr<const void> TouchArea::awaitReply()
 {
     const auto& clicked = Current<TouchArea>::get();
     if (!clicked) return UserActivation::now() ? std::make_shared<int>() : nullptr;
-    if (clicked->awaitsReply()) return clicked->reply_.lock(); // one click can ask for several things
+    if (clicked->awaitsReply()) return clicked->reply_.lock(); // one click can send several requests
     struct Awaited
     {
         Ref<TouchArea> area;
@@ -91,18 +91,18 @@ std::shared_ptr<const void> TouchArea::awaitReply()
     return since;
 }
 
-// ---- The topmost area
+// ---- Hit test
 
 namespace
 {
-/// Where it is drawn: what comes later lies on top.
+/// Drawing order of an area; the highest is on top.
 struct Height
 {
     size_t panel = 0, widget = 0, below = 0;
     friend auto operator<=>(const Height&, const Height&) = default;
 };
 
-/// The widget that an area belongs to: on its object, or else the lowest below, or the nearest above.
+/// Returns the widget of an area: the one on its object, or else the lowest below it, or the nearest above.
 Ref<Widget> widgetOf(const GameObject& object, const Panel& panel)
 {
     auto isIn = [&](const Ref<Widget>& widget) { return widget && widget->panel() == Ref<const Panel>(&panel); };
@@ -114,7 +114,7 @@ Ref<Widget> widgetOf(const GameObject& object, const Panel& panel)
     return nullptr;
 }
 
-/// None when the area does not show at this point.
+/// Returns the area's drawing order. None if it is not visible at the point.
 std::optional<Height> heightOf(const TouchArea& area, Vec2 point, const std::vector<Ref<Panel>>& panels)
 {
     if (!area.containsWorld(point)) return std::nullopt;

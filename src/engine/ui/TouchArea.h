@@ -7,9 +7,8 @@
 #include <optional>
 #include <vector>
 
-/// The part of an object that fingers reach. The topmost one under a finger gets it: the one that is drawn last, by
-/// the depth of its panel, then of its widget. That is the one on its object, or else the lowest below it, or the
-/// nearest above. What is clipped or transparent gets nothing.
+/// Touch area of an object, for hit tests. The area that is drawn last gets the touch, by the depth of its panel and its
+/// widget: the widget on its object, or else the lowest below it, or the nearest above. Clipped or transparent areas get none.
 class TouchArea : public Component
 {
 public:
@@ -18,10 +17,10 @@ public:
     Rect worldRect() const;
     bool containsWorld(Vec2 point) const;
 
-    /// On which object the topmost one at this point of the interface is.
+    /// Hit test: returns the object of the topmost area at a point in the user interface.
     static Ref<GameObject> topmostAt(Vec2 point);
 
-    /// Where a finger reaches it, as things lie now: its rectangle, without those that cover it.
+    /// The visible part of an area: its rectangle without the areas that cover it.
     struct Reach
     {
         Rect whole;
@@ -32,30 +31,28 @@ public:
                    std::ranges::none_of(covered, [&](const Rect& rect) { return rect.contains(point); });
         }
     };
-    /// Only in this part of the interface.
+    /// Returns the reachable part of the area within `part` of the user interface.
     Reach reach(const Rect& part) const;
 
-    /// A point of it where a finger reaches it now, as near to its middle as there is one.
+    /// Returns a point where the area can be touched, as close as possible to its centre. None if it is covered.
     std::optional<Vec2> reachedAt() const;
 
-    /// Points all over it, from its middle outwards.
+    /// Returns sample points all over the area, from its centre outwards.
     std::vector<Vec2> samples() const;
 
-    /// The one on this object; a new one follows the size of its widget.
+    /// Returns the object's touch area. A new one follows the size of its widget.
     static Ref<TouchArea> on(const Ref<GameObject>& object);
 
-    /// A finger has tapped it, or does as if. Nobody hears of it while a reply is awaited.
+    /// Sends a click event, unless the area awaits a reply.
     void click();
     bool takesClicks() const;
 
-    /// One press, one request: whoever sends a request for the player keeps what this returns until the reply is there
-    /// or cannot come any more. So long, but for five seconds at most, the area whose click has led to the request takes
-    /// no other one. Null when the program itself has asked, and not the player: see UserActivation.
+    /// Debounce for requests: keep the result until the reply arrives or can no longer arrive. Until then, for at most five
+    /// seconds, the clicked area ignores clicks. Null without user input: see UserActivation.
     static std::shared_ptr<const void> awaitReply();
-    /// A second tap can follow that is not meant for what shows after the reply. So the area takes no other click for a
-    /// moment, nor after a later reply, also when it has been switched off and on meanwhile, as the rows of a list are.
+    /// Whether the area still ignores clicks after a request or reply: a second tap would hit the updated contents.
     bool hasJustAsked() const;
-    /// For a click that a second one would undo, without a request: a quick one belongs to the first.
+    /// Ignores the second tap of a double tap, for toggling clicks without a request.
     static void takeDoubleTapAsOne() { awaitReply(); }
 
     LAYOUT_FIELDS((rect_, "rect"))
@@ -68,7 +65,7 @@ private:
     bool awaitsReply() const;
 
     Rect rect_{-50, -50, 50, 50};
-    std::weak_ptr<const double> reply_; // awaited since this time; whoever waits for it keeps it
-    double askedUntil_ = 0;             // so long it has just asked
+    std::weak_ptr<const double> reply_; // start of the wait; owned by the requests
+    double askedUntil_ = 0;             // end of the delay after a reply
 };
 LAYOUT_COMPILED_ONCE(TouchArea)

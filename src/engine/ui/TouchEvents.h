@@ -3,15 +3,14 @@
 #include "engine/Layout.h"
 #include "engine/ui/TouchHandler.h"
 
-/// Tells others of the touches on its object, which need not be a control. Who wants to know more asks
-/// Touch::current().
+/// Forwards the touch events of its object, which need not be a control, to listeners. Touch::current() has the details.
 class TouchEvents : public Component, public TouchHandler
 {
 public:
-    EventList onClick; // its main event
+    EventList onClick; // main event
     EventList onPress, onRelease, onLongPress, onDragStart, onDrag, onDragEnd;
 
-    /// The one on this object, or a new one, with a touch area.
+    /// Returns the object's component, or adds one with a touch area.
     static Ref<TouchEvents> of(const Ref<GameObject>& object);
 
     EventList* event(const std::string& name) override;

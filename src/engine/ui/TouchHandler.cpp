@@ -24,7 +24,7 @@ std::vector<Handler> handlersOn(const Ref<GameObject>& object)
 
 void TouchHandler::tell(const Ref<GameObject>& object, const Hook& hook)
 {
-    for (const auto& [component, handler] : handlersOn(object)) // one may switch off or destroy the next
+    for (const auto& [component, handler] : handlersOn(object)) // a handler may deactivate or destroy the next one
         if (component && component->isActive()) Guard("a touch", [&] { hook(*handler); });
 }
 

@@ -3,51 +3,51 @@
 #include "engine/GameObject.h"
 #include "engine/Math.h"
 
-/// Hooks for the touches of its object, which has a TouchArea. A component also derives from this. Meanwhile
-/// Touch::current() is the finger, except for the wheel, hovering, keys and texts.
+/// Interface for components that handle the touches of their object, which needs a TouchArea. For details, see
+/// Touch::current().
 class TouchHandler
 {
 public:
     virtual ~TouchHandler() = default;
-    virtual void pressed(bool) {} // down, and up again, wherever that is
-    virtual void clicked() {}     // up again on the same area, unless somebody has cancelled the click
+    virtual void pressed(bool) {} // touch down (true), and up (false) anywhere
+    virtual void clicked() {}     // touch up on the same area, unless cancelled
     virtual void longPressed() {} // held for half a second without moving
     virtual void dragStarted() {}
-    virtual void dragged(Vec2) {} // by how many units since the last time
+    virtual void dragged(Vec2) {} // units since the last event
     virtual void dragEnded() {}
-    virtual void scrolled(float) {} // the mouse wheel, over it
-    virtual void hovered(bool) {}   // the mouse is over it, without a button: told in each frame, and its end once
-    virtual void selected(bool) {}  // keys and texts go to it from now on, or no more
-    virtual void keyPressed(int) {} // see Key below
+    virtual void scrolled(float) {} // steps of the mouse wheel
+    virtual void hovered(bool) {}   // mouse over the area without a button: true in each frame, false at the end
+    virtual void selected(bool) {}  // received (true) or lost (false) input focus
+    virtual void keyPressed(int) {} // a code of namespace Key
     virtual void textEntered(const std::string&) {}
-    /// By an input method: it may still change. The caret stands before the letter of this number.
+    /// Composition of an input method, which can still change, and the character index of the caret in it.
     virtual void textComposed(const std::string&, size_t) {}
-    virtual void composingEnds() {} // the input method forgets it
+    virtual void composingEnds() {} // the composition was cancelled
 
-    /// A scroll view around it does not move when it is dragged, and it hears of the smallest movement.
+    /// Whether drags belong to this object, from the smallest movement on, and not to a scroll view around it.
     virtual bool keepsDrags() const { return false; }
-    /// Nobody on its object hears of anything but drags and the wheel.
+    /// Whether all handlers on the object get only drag and wheel events.
     virtual bool refusesTouches() const { return false; }
-    /// Clicks count also while the reply to an earlier one is awaited, and right after it: see TouchArea::awaitReply.
+    /// Whether clicks count even while the reply to an earlier one is pending: see TouchArea::awaitReply.
     virtual bool takesEveryClick() const { return false; }
 
-    // ---- For those who deliver: calls the hook of all active ones on an object.
+    // ---- Event delivery: calls the hook of all active handlers on an object.
     using Hook = std::function<void(TouchHandler&)>;
     static void tell(const Ref<GameObject>& object, const Hook& hook);
-    /// Unless one of them refuses.
+    /// Calls the hook unless one of the handlers refuses touches.
     static void tellWilling(const Ref<GameObject>& object, const Hook& hook);
-    /// Only the scroll view around the object, if there is one.
+    /// Calls the hook of the scroll view around the object only.
     static void tellScrollView(const Ref<GameObject>& object, const Hook& hook);
     static bool keepsDrags(const Ref<GameObject>& object);
     static bool takesEveryClick(const Ref<GameObject>& object);
 };
 
-/// SDL's codes of the keys that the toolkit knows. Ctrl+A is told as SelectAll, and so on.
+/// SDL key codes that the toolkit handles. Shortcuts such as Ctrl+A arrive as SelectAll, Cut and Copy.
 namespace Key
 {
 constexpr int Backspace = 8, Tab = 9, Enter = 13, Escape = 27, Delete = 127;
 constexpr int Home = 0x4000004A, End = 0x4000004D, Right = 0x4000004F, Left = 0x40000050, Down = 0x40000051,
               Up = 0x40000052, KeypadEnter = 0x40000058, Back = 0x4000010E;
-constexpr int escapePlace = 41; // on the keyboard
+constexpr int escapePlace = 41; // SDL scancode
 constexpr int SelectAll = 0x40000077, Cut = 0x4000007B, Copy = 0x4000007C;
 } // namespace Key

@@ -20,21 +20,19 @@ namespace
 {
 constexpr float longPress = 0.5f; // seconds
 
-std::deque<std::function<bool()>> inputs; // each is false when it has to wait for the next frame
+std::deque<std::function<bool()>> inputs; // pending events; false: repeat in the next frame
 Ref<GameObject> hoveredObject;
 struct HeldKey
 {
     int key;
-    uint64_t since; // the frame
+    uint64_t since; // frame of the key press
     Ref<GameObject> for_;
 };
-/// By their places: what is on them changes when the player switches to another layout meanwhile. Those without a place, by
-/// themselves.
+/// Pressed keys by scancode, which does not depend on the keyboard layout; without a scancode, by negative key code.
 std::map<int, HeldKey> keysDown;
-bool isStray = false; // the last key repeats itself for somebody else than the one it went down for
+bool isStray = false; // the last key repeats after the input focus has moved: its text is ignored
 
-/// What an input method composed last, and the field. When the player goes elsewhere, that takes it for written; and some
-/// input methods send it then, too.
+/// Last composition of an input method, and its field, to ignore a repetition after the loss of the input focus.
 struct
 {
     std::string text;
@@ -48,7 +46,7 @@ float unitsPerPixel()
 }
 bool isBack(int key) { return key == Key::Escape || key == Key::Back; }
 
-std::optional<Vec2> mousePlace; // in pixels
+std::optional<Vec2> mousePlace; // in pixels; none: outside, or touch input
 double clockTime = 0;
 
 } // namespace
@@ -65,11 +63,12 @@ struct Touches
         Touch::placesPressed_.clear();
         while (!inputs.empty()) {
             const auto input = std::move(inputs.front());
-            inputs.pop_front(); // it may put another one there
+            inputs.pop_front(); // the event may add another one
             bool done = true;
             Guard("input", [&] { done = input(); });
             if (!done) inputs.push_front(input);
-            if (!done || !Touch::placesPressed_.empty()) break; // what is typed next may be for what this key opens
+            if (!done || !Touch::placesPressed_.empty())
+                break; // text typed next may belong to a window that the key opens
         }
         tellLongPresses();
         tellHovered();
@@ -130,13 +129,13 @@ struct Touches
     {
         const Ref<Touch> touch = Touch::find(id);
         if (!touch) return true;
-        if (touch->frame_ == Time::frame()) return false; // who looks once a frame sees even the shortest
+        if (touch->frame_ == Time::frame()) return false; // keep each touch for a frame, for code that polls
         if (pixel != touch->pixel_) move(id, pixel);
         {
             const Current<Touch> current(touch);
             const Ref<GameObject> object = touch->pressed_, over = touch->object();
             const auto area = object ? object->get<TouchArea>() : nullptr;
-            // What has come by itself since he has pressed it, such as a loading screen, changes nothing.
+            // Objects that appeared during the touch without user input, such as a loading screen, do not prevent the click.
             const bool isCovered = over && TapGuard::hasJustCome(*over) && area && area->isActive();
             const bool isOver = object == over || (isCovered && area->containsWorld(touch->world()));
             auto released = [](TouchHandler& handler) { handler.pressed(false); };
@@ -182,7 +181,7 @@ struct Touches
 
     static bool key(int key, bool down, int place, bool plays)
     {
-        if (isBack(key)) place = Key::escapePlace; // also that of a phone
+        if (isBack(key)) place = Key::escapePlace; // includes the Back key of phones
         const int id = place != 0 ? place : -key;
         const auto held = keysDown.find(id);
         const bool repeatsItself = down && held != keysDown.end();
@@ -220,7 +219,7 @@ struct Touches
         if (isStray) return true;
         selectField();
         if (composing.field != Touch::selected() && !text.empty() && composing.text.starts_with(text)) {
-            composing.text.erase(0, text.size()); // a long one comes in pieces
+            composing.text.erase(0, text.size()); // long texts arrive in pieces
             return true;
         }
         composing = {};
@@ -242,7 +241,7 @@ struct Touches
     {
         bool clicked = false;
         for (const auto& touch : Touch::all_) clicked |= std::exchange(touch->clicks_, false);
-        if (clicked) return false; // who looks once a frame sees it before they are gone
+        if (clicked) return false; // keep the cancelled touches for a frame, for code that polls
         for (const auto& touch : Touch::all()) up(touch->id, touch->pixel_);
         TouchHandler::tell(Touch::selected(), [](TouchHandler& handler) { handler.composingEnds(); });
         composing.field = nullptr;
@@ -252,20 +251,20 @@ struct Touches
     }
 
 private:
-    /// The one that waits for letters gets them.
+    /// Moves the input focus to the field that receives keyboard input.
     static void selectField()
     {
         if (const auto field = Input::typedIn()) field->setSelected(true);
     }
 
-    /// Who is selected hears of keys and letters; a text field only while it is in reach.
+    /// Returns the object that gets key and text events: the selected one, except for text fields that are covered.
     static Ref<GameObject> listener()
     {
         const auto& selected = Touch::selected();
         return selected && selected->get<Input>() && !Input::typedIn() ? nullptr : selected;
     }
 
-    /// Each frame: what lies under the mouse may have come, gone or been switched on since it was moved.
+    /// Updates the hovered object in each frame, because objects can change under a resting mouse.
     static void tellHovered()
     {
         const auto object = mousePlace && !Touch::find(Touch::mouse) ? Touch::objectAt(*mousePlace) : nullptr;
@@ -296,7 +295,7 @@ namespace
 const bool joinedInput = (Frame::join(Frame::Phase::Input, Action(Touches::deliver)), true);
 }
 
-// ---- They wait for the frame's Input phase
+// ---- Events are queued until the frame's input phase
 
 void TouchInput::down(int id, Vec2 pixel)
 {

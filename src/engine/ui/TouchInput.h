@@ -12,32 +12,30 @@ struct TouchInput
     static void down(int id, Vec2 pixel);
     static void move(int id, Vec2 pixel);
     static void up(int id, Vec2 pixel);
-    /// A key presses a button there, before anything that has been typed after it.
+    /// Simulates a tap for a key, which is handled before text that was typed after it.
     static void tap(int id, Vec2 pixel);
-    /// Where the mouse is, with or without a button. None: outside, or the player uses his fingers instead.
+    /// Sets the position of the mouse. None: outside the window, or touch input is in use.
     static void hover(std::optional<Vec2> pixel);
     /// See Touch::turned.
     static void turn(Vec2 moved);
-    /// The game: what lies there gives way at the moment, and the mouse presses the world behind it. Fingers do not.
+    /// Set by the game: whether the mouse goes through `object` to the 3D world at the moment. Does not apply to fingers.
     static bool (*givesWayToWorld)(const GameObject& object);
-    /// A page or a box fills the screen, and the mouse does not reach the world behind it.
+    /// Whether a page or dialog blocks the mouse from the 3D world.
     static bool isWorldCovered();
     static void wheel(Vec2 pixel, float steps);
-    /// `place`: on the keyboard. One that is part of a shortcut does not play. Who holds a key presses it once, however often
-    /// it is told.
+    /// Handles a key event. `place`: SDL scancode. `plays`: false for shortcuts. Key repeat counts as one press.
     static void key(int key, bool down, int place = 0, bool plays = true);
     static void text(const std::string& utf8);
-    /// What an input method composes at the moment, and the letter before which the caret stands; empty: nothing any more.
+    /// Sets the composition of an input method, and the character index of the caret in it. Empty: ended.
     static void composed(const std::string& utf8, size_t caret);
-    /// Which of these keys are held from now on.
+    /// Sets the state of the modifier keys.
     static void modifiers(bool shift, bool control);
 
-    /// The player has left the window: all fingers and keys go up, and click nothing. What he has composed counts as written.
+    /// Releases all touches and keys without clicks when the window loses the focus. Keeps a composition as text.
     static void left();
 
-    /// The next touch is no second tap, however soon after the last one it comes.
+    /// Prevents the next tap from counting as part of a double tap.
     static void pause();
-    /// Seconds, as they count for taps that follow each other. A frame lasts a quarter of one at most, however long a scene
-    /// takes to open: meanwhile nobody has seen what has come under the finger.
+    /// Returns the time in seconds for double taps and tap guards. Long frames count as 0.25 s, because nothing new is visible.
     static double clock();
 };

@@ -2,7 +2,7 @@
 
 #include "engine/Layout.h"
 
-/// On a label, or on a control with one: its text is a term, and shows in the player's language.
+/// Marks the text of a label, or of a control's label, as a term to translate.
 ///
 ///     "btnClose": {"text": "Close", "components": {"Translated": {}}}
 class Translated : public Component

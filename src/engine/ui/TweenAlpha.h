@@ -2,7 +2,7 @@
 
 #include "engine/ui/ValueTween.h"
 
-/// Of the widget on its object, or else of the panel there.
+/// Animates the alpha of the widget on its object, or else of the panel.
 class TweenAlpha : public ValueTween<float>
 {
 public:

@@ -4,7 +4,7 @@
 
 struct Look;
 
-/// Of the widget on its object, or else the tint of the model or trail there.
+/// Animates the colour of the widget on its object, or else the tint of the model or trail.
 class TweenColor : public ValueTween<Color>
 {
 public:

@@ -2,7 +2,7 @@
 
 #include "engine/ui/ValueTween.h"
 
-/// Of the widget on its object.
+/// Animates the height of the widget on its object.
 class TweenHeight : public ValueTween<int>
 {
 public:

@@ -5,7 +5,7 @@
 class TweenPosition : public ValueTween<Vec3>
 {
 public:
-    bool inWorld = false; // the place in the world, not in the parent
+    bool inWorld = false; // world position instead of the one in the parent
     LAYOUT_FIELDS(inWorld)
 
     Vec3 value() const override;

@@ -2,11 +2,11 @@
 
 #include "engine/ui/ValueTween.h"
 
-/// In degrees about each axis, on the way that the numbers say: also more than once around.
+/// Animates the rotation in degrees about each axis, also by more than a full turn.
 class TweenRotation : public ValueTween<Vec3>
 {
 public:
-    bool shortest = false; // on the shortest way instead
+    bool shortest = false; // takes the shortest way instead
 
     LAYOUT_FIELDS(shortest)
 

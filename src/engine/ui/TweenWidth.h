@@ -2,7 +2,7 @@
 
 #include "engine/ui/ValueTween.h"
 
-/// Of the widget on its object.
+/// Animates the width of the widget on its object.
 class TweenWidth : public ValueTween<int>
 {
 public:

@@ -23,7 +23,7 @@ void Tweener::updated()
     }
     sample();
     if (!ended || style != Style::Once) return;
-    setEnabled(false); // first, since who is told may play it again
+    setEnabled(false); // before the event, because a listener may play it again
     const Current<Tweener> current(this);
     onFinished();
 }

@@ -3,45 +3,44 @@
 #include "engine/Layout.h"
 #include "engine/ui/Current.h"
 
-/// Base of what changes something of its object little by little. It plays while it is enabled: from when the object
-/// is first shown, or, when it has been disabled until then, from when somebody plays it.
+/// Base class of tweens, which animate a property of their object while enabled. Disabled ones start with play().
 class Tweener : public Component
 {
 public:
-    float delay = 0;    // seconds before it starts
-    float duration = 1; // seconds; 0: at once
+    float delay = 0;    // seconds before the start
+    float duration = 1; // seconds; 0: immediately
     MEMBER_ENUM(Easing, int32_t, Linear, EaseIn, EaseOut, EaseInOut)
     Easing easing = Easing::Linear;
-    /// In the place of the easing: points from time to amount, both from 0 to 1, with the amount also beyond.
+    /// Replaces the easing: points from time (0 to 1) to amount, which may exceed 0 to 1.
     std::vector<Vec2> curve;
     MEMBER_ENUM(Style, int32_t, Once, Loop, PingPong)
     Style style = Style::Once;
     bool ignoresPause = false;
 
-    EventList onFinished; // its main event; only for the style Once
+    EventList onFinished; // main event, for style Once only
 
-    /// Goes on from where it is, towards its end or back to its beginning.
+    /// Continues from the current point, forwards or backwards.
     void play(bool forward = true);
-    /// To its beginning, or, when it plays backward, to its end.
+    /// Returns to the beginning, or to the end when playing backwards.
     void reset();
-    /// Where it would end, without telling it.
+    /// Jumps to the end, without onFinished.
     void finish();
-    /// How far it is, from 0 to 1, without the easing.
+    /// Returns the progress from 0 to 1, without easing.
     float factor() const { return factor_; }
 
-    /// All on an object and below it, from their beginning.
+    /// Restarts all tweens on an object and below it.
     static void replay(const Ref<GameObject>& object, bool forward = true);
 
-    /// The one whose end is being delivered.
+    /// The tween whose onFinished is being delivered; null otherwise.
     static const Ref<Tweener>& current() { return Current<Tweener>::get(); }
 
     EventList* event(const std::string& name) override;
-    /// One that is a field of its own waits until somebody plays it, unless the layout file enables it.
+    /// Tweens that are fields of a class start disabled, unless the layout file enables them.
     void buildParts(LayoutBuilder& builder) override;
-    LAYOUT_FIELDS(delay, duration, easing, curve, (style, "plays"), ignoresPause) // a "style" is one of the theme's
+    LAYOUT_FIELDS(delay, duration, easing, curve, (style, "plays"), ignoresPause) // "style" is the theme's
 
 protected:
-    /// Shows it at an amount between its beginning, 0, and its end, 1, with the easing.
+    /// Applies the state at `amount`, from 0 (start) to 1 (end), after easing.
     virtual void show(float amount) = 0;
     void updated() override;
 

@@ -4,17 +4,17 @@
 
 class Label;
 
-/// Shows the text of the label on its object letter by letter, from when it becomes active.
+/// Reveals the text of the label on its object character by character, from each activation on.
 class Typewriter : public Component
 {
 public:
     int charactersPerSecond = 30;
-    /// The last letter shows.
+    /// The whole text is visible.
     EventList onFinished;
 
-    /// From the first letter of the present text.
+    /// Starts again with the first character.
     void restart();
-    /// Shows all that is left at once.
+    /// Shows the whole text immediately.
     void finish();
     bool isTyping() const { return typing_; }
 

@@ -3,23 +3,22 @@
 #include "engine/Layout.h"
 #include "engine/render/Geometry.h"
 
-/// The window or screen that the game is shown on, in pixels.
+/// Size of the rendered picture in pixels, which can differ from the window's.
 class Screen
 {
 public:
     static int width();
     static int height();
-    /// The window tells its size whenever that changes.
+    /// Called by the window after each change of its size.
     static void setSize(int width, int height);
-    /// The game is drawn in so many lines at most, and shows as large as the window: fewer pixels are less work. 0: as
-    /// many as the window has.
+    /// Limits the rendering resolution to `lines`; the picture is scaled up to the window. 0: no limit.
     static void setMostLines(int lines);
-    /// Without notches and rounded corners. Measured from the bottom left.
+    /// Returns the area without notches and rounded corners, from the bottom left.
     static Rect safeArea();
 };
 
-/// The interface is designed for 1280 × 720 units. Its root is the middle of the screen, and one unit is one unit of
-/// the world there. On a wider screen more shows at the sides, on a narrower one more above and below.
+/// Root of the user interface, at the centre of the screen. Layouts are designed for 1280 × 720 units; wider screens show more
+/// at the sides, narrower ones more above and below.
 class UIRoot : public Component
 {
 public:
@@ -28,12 +27,12 @@ public:
 
     static Ref<UIRoot> find();
 
-    /// How many units high the screen is.
+    /// Returns the height of the screen in units.
     int activeHeight() const;
     int activeWidth() const;
     /// Units per pixel.
     float pixelSizeAdjustment() const;
-    Vec2 fromPixels(Vec2 pixel) const; // pixels from the bottom left
+    Vec2 fromPixels(Vec2 pixel) const; // from the bottom left
     Vec2 toPixels(Vec2 point) const;
 
     LAYOUT_FIELDS(manualWidth, manualHeight)

@@ -13,10 +13,10 @@ namespace
 COMPONENT(UIScrollView)
 TEMPLATE("UI/ScrollView.prefab", UIScrollView)
 
-constexpr float longestStep = 0.1f; // seconds: nothing flies away after a long frame
+constexpr float longestStep = 0.1f; // seconds; limits the movement after a long frame
 } // namespace
 
-// ---- The contents
+// ---- Contents
 
 Rect UIScrollView::bounds()
 {
@@ -32,7 +32,7 @@ void UIScrollView::contentsChanged()
 
 float UIScrollView::growAround(const Ref<Widget>& text, Vec2 middle, float least, float most)
 {
-    constexpr float tails = 6; // of letters such as g, below the last line
+    constexpr float tails = 6; // descenders below the last line
     const float whole = static_cast<float>(text->height()) + tails;
     const float height = std::min(whole, most), width = panel()->viewSize().x;
     panel()->setView({width / 2, -height / 2}, {width, height});
@@ -62,14 +62,14 @@ bool UIScrollView::shouldMove()
            (canMoveVertically() && contents.height() > view.height());
 }
 
-// ---- Moving
+// ---- Scrolling
 
 void UIScrollView::moveBy(Vec2 units) { moveTo(Vec2(object()->position()) + units); }
 
 void UIScrollView::moveTo(Vec2 position)
 {
     isAtStart_ = false;
-    // In sixteenths of a unit nothing is lost by rounding, and the view stays where it is.
+    // Rounding to 1/16 unit is exact in floating point, so that the view does not drift.
     position = {std::round(position.x * 16) / 16, std::round(position.y * 16) / 16};
     const Vec3 before = object()->position();
     object()->setPosition({position.x, position.y, before.z});
@@ -112,13 +112,13 @@ void UIScrollView::updatePosition()
     updateScrollBars();
 }
 
-/// How far it has to move to be within the bounds, once it has moved by so much.
+/// Returns the movement back into the bounds that would be necessary after `move`.
 Vec2 UIScrollView::correctionAfter(Vec2 move)
 {
     const Rect contents = bounds(), view = panel()->clipRect();
     const Vec2 start = Widget::pivotOffset(contentPivot);
     auto correction = [](float low, float high, float viewLow, float viewHigh, float start) {
-        if (high - low <= viewHigh - viewLow) // it fits: back to the start
+        if (high - low <= viewHigh - viewLow) // the contents fit: align them with the start
             return lerp(viewLow, viewHigh, start) - lerp(low, high, start);
         return low > viewLow ? viewLow - low : high < viewHigh ? viewHigh - high : 0.0f;
     };
@@ -151,7 +151,7 @@ void UIScrollView::springTo(Vec2 position, float strength)
     if (!spring_) spring_ = startTask(Spring());
 }
 
-/// Not in updated(): what the player cannot move, because it is disabled, still springs.
+/// A coroutine instead of updated(), because disabled scroll views also spring back.
 Task UIScrollView::Spring()
 {
     while (springTarget_) {
@@ -173,7 +173,7 @@ void UIScrollView::stop()
     momentum_ = {};
 }
 
-// ---- Touches
+// ---- Touch events
 
 void UIScrollView::pressed(bool down)
 {
@@ -197,7 +197,7 @@ void UIScrollView::dragStarted()
 void UIScrollView::dragged(Vec2 units)
 {
     if (!dragging_) return;
-    // The contents do not jump by what told the drag from a press.
+    // Subtract the threshold that distinguishes a drag from a tap, to avoid a jump.
     if (std::exchange(startsDragging_, false))
         units = units * std::max(0.0f, 1 - Touch::moveThreshold / std::max(units.length(), 1.0f));
     if (movement == Movement::Custom) units = {units.x * customMovement.x, units.y * customMovement.y};
@@ -206,7 +206,7 @@ void UIScrollView::dragged(Vec2 units)
 
     const bool pulls = restrictWithinPanel && panel()->clips();
     if (pulls && dragEffect == DragEffect::MomentumAndSpring) {
-        // Out of the bounds it follows the finger half as far.
+        // Overscrolling follows the finger at half speed.
         const Vec2 beyond = correctionAfter(units);
         if (beyond.x != 0) units.x /= 2;
         if (beyond.y != 0) units.y /= 2;
@@ -286,7 +286,7 @@ void UIScrollView::scrollBarMoved()
                   verticalScrollBar ? verticalScrollBar->value() : 1 - start.y, false);
 }
 
-// ---- Life
+// ---- Component hooks
 
 void UIScrollView::created()
 {
@@ -318,7 +318,7 @@ void UIScrollView::buildParts(LayoutBuilder& builder)
     panel->setDepth(1);
     panel->buildFields(builder);
 
-    // It moves in a frame. At the start it is at the place of the frame, with the contents below and to the right.
+    // The panel moves inside a frame. Initially both have the same position, with the contents below and to the right.
     const auto frame = GameObject::create(object()->name + "Frame", object()->parent());
     frame->recipe = object()->recipe;
     frame->isWrapper = true;
@@ -337,5 +337,5 @@ void UIScrollView::buildParts(LayoutBuilder& builder)
     anchors.left = {object(), "", 1, 4};
     anchors.right = {object(), "", 1, 12};
     bar->get<Widget>()->setAnchors(anchors);
-    bar->setActive(false); // it shows with the view, which may be hidden at first
+    bar->setActive(false); // shown together with the view
 }

@@ -4,18 +4,16 @@
 #include "engine/ui/ScrollBar.h"
 #include "engine/ui/TouchHandler.h"
 
-/// Moves what is larger than the clipping panel on its object. It moves that object one way and the panel's clip offset
-/// the other, so that the view stays where it is. It is dragged by all touch areas below its object, unless a control
-/// there keeps its drags, and by a DragScrollView from elsewhere.
+/// Scroll view for contents larger than the clipping panel on its object. Moves the object one way and the panel's clip offset
+/// the other. Dragged by all touch areas below its object, unless a control keeps its drags, and by DragScrollView.
 class UIScrollView : public Component, public TouchHandler
 {
 public:
     MEMBER_ENUM(Movement, int32_t, Horizontal, Vertical, Unrestricted, Custom)
     Movement movement = Movement::Vertical;
-    Vec2 customMovement{1, 0}; // how much of a drag counts in each direction
+    Vec2 customMovement{1, 0}; // factors of a drag in each direction
 
-    /// What happens after a drag: it stops at the bounds; it slides on; or it can be pulled out of them, too, and
-    /// springs back.
+    /// After a drag: stop at the bounds (None), slide on (Momentum), or also allow overscrolling, and spring back.
     MEMBER_ENUM(DragEffect, int32_t, None, Momentum, MomentumAndSpring)
     DragEffect dragEffect = DragEffect::MomentumAndSpring;
     float momentumAmount = 1;
@@ -23,47 +21,46 @@ public:
     bool restrictWithinPanel = true;
     bool disableDragIfFits = false;
 
-    /// Which side of the contents it shows at the start.
+    /// Initially visible side of the contents.
     Pivot contentPivot = Pivot::TopLeft;
 
     Ref<ScrollBar> horizontalScrollBar, verticalScrollBar;
     MEMBER_ENUM(ShowCondition, int32_t, Always, OnlyIfNeeded, WhenDragging)
     ShowCondition showScrollBars = ShowCondition::OnlyIfNeeded;
 
-    EventList onDragFinished; // its main event
+    EventList onDragFinished; // main event
 
     Ref<Panel> panel() const { return object()->get<Panel>(); }
-    /// Around the contents, in its object's space. A subclass may supply them without measuring.
+    /// Returns the bounding rectangle of the contents in the object's space. Subclasses can supply it without measuring.
     virtual Rect bounds();
-    /// The contents have changed: measures them again, and adapts the scroll bars. Who was at the start stays there.
+    /// Measures changed contents, and updates the scroll bars. A view at the start of its contents stays there.
     void contentsChanged();
 
-    /// Makes the view as high as a text in it, around a middle in the space of its frame. A text of more than `most` units
-    /// can be scrolled. Returns the room that it takes, which is at least `least`.
+    /// Fits the view to the height of `text`, centred at `middle` in its frame; text higher than `most` units is scrolled.
+    /// Returns the height, which is at least `least`.
     float growAround(const Ref<Widget>& text, Vec2 middle, float least, float most);
 
     bool canMoveHorizontally() const;
     bool canMoveVertically() const;
-    /// Whether a drag moves it.
+    /// Whether drags scroll the view.
     virtual bool shouldMove();
 
-    // ---- Moving
-    /// To the start, or to the far end.
+    // ---- Scrolling
+    /// Scrolls to the start, or to the end.
     void resetPosition();
     void LastPosition();
-    /// From 0, 0 for the top left to 1, 1 for the bottom right of the contents.
+    /// Scrolls to a position from 0, 0 (top left) to 1, 1 (bottom right) of the contents.
     void setDragAmount(float x, float y, bool updatesScrollBars = true);
-    /// Stays where it is as far as the present contents allow.
+    /// Keeps the position as far as the changed contents allow.
     void updatePosition();
     void moveBy(Vec2 units);
     void moveTo(Vec2 position); // of its object
-    /// Back to the nearest place at which the view is within the contents, at once or with a spring; true when it was
-    /// elsewhere.
+    /// Scrolls back into the bounds, immediately or with a spring. Returns whether it was outside.
     bool restrictWithinBounds(bool instant, bool horizontal = true, bool vertical = true);
-    /// Moves its object towards a place; strength 8 takes about half a second.
+    /// Animates the object to `position`. A strength of 8 takes about half a second.
     void springTo(Vec2 position, float strength);
     virtual void disableSpring();
-    /// It lies still, until it is moved again.
+    /// Stops all movement.
     void stop();
     void updateScrollBars();
 
@@ -91,12 +88,12 @@ private:
 
     std::optional<Rect> bounds_;
     bool pressed_ = false, dragging_ = false, startsDragging_ = false;
-    bool isAtStart_ = true; // and stays there when the contents change
+    bool isAtStart_ = true; // keeps the view at the start when the contents change
     bool keepsScrollBars_ = false;
-    Vec2 draggedInFrame_, momentum_; // the momentum is in units per second
+    Vec2 draggedInFrame_, momentum_; // momentum in units per second
     std::optional<Vec2> springTarget_;
     TaskHandle spring_;
-    Vec2 springLeft_; // to the target
+    Vec2 springLeft_; // distance to the target
     float springStrength_ = 0;
 };
 LAYOUT_COMPILED_ONCE(UIScrollView)

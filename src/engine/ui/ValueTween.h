@@ -2,17 +2,17 @@
 
 #include "engine/ui/Tweener.h"
 
-/// Base of the tweens between two values of one kind.
+/// Base class of tweens between two values of a type.
 template <class T> class ValueTween : public Tweener
 {
 public:
-    /// What is not set is what its object has when the tween first shows something.
+    /// Unset: the object's value when the tween first applies.
     std::optional<T> from, to;
 
     virtual T value() const = 0;
     virtual void setValue(T value) = 0;
 
-    /// From the present value, now.
+    /// Animates from the current value to `value`, starting now.
     void playTo(T value, float seconds)
     {
         from = this->value();

@@ -2,14 +2,13 @@
 
 #include "engine/Layout.h"
 
-/// On what lies behind a tip and covers the screen. A finger that goes down there clicks it, which closes the tip, and then
-/// touches what lay below. So does a key of the game.
+/// Overlay behind a tooltip that covers the screen. A touch or game key closes the tooltip, then acts on the object below.
 class Veil : public Component
 {
 public:
-    bool forKeysOnly = false; // a finger only closes it
+    bool forKeysOnly = false; // touches only close the tooltip
 
-    /// What was touched when the tip came: another tap on it only closes the tip.
+    /// The object that opened the tooltip; touching it again only closes the tooltip.
     const Ref<GameObject>& cause() const { return cause_; }
 
     LAYOUT_FIELDS(forKeysOnly)

@@ -10,7 +10,7 @@ LAYOUT_COMPILED_HERE(Widget)
 Widget::Widget() = default;
 Widget::~Widget() = default;
 
-// ---- Size and place
+// ---- Size and position
 
 const Widget& Widget::settled() const
 {
@@ -121,7 +121,7 @@ bool Widget::isAnchored() const
 
 namespace
 {
-/// The rectangle that edges are tied to, in the space of `relativeTo`: of the target's widget, panel or root.
+/// Returns the rectangle of an anchor's target in the space of `relativeTo`: its widget's, panel's or root's.
 Rect anchorRect(const GameObject& target, const Ref<GameObject>& relativeTo)
 {
     Rect rect;
@@ -133,7 +133,7 @@ Rect anchorRect(const GameObject& target, const Ref<GameObject>& relativeTo)
         const float w = static_cast<float>(root->activeWidth()) / 2, h = static_cast<float>(root->activeHeight()) / 2;
         rect = {-w, -h, w, h};
     }
-    if (relativeTo.get() == &target) return rect; // as most are: those of a label on its button
+    if (relativeTo.get() == &target) return rect; // the usual case, for example a label on its button
     auto place = [&](float x, float y) {
         const Vec3 world = target.toWorld({x, y});
         return Vec2(relativeTo ? relativeTo->fromWorld(world) : world);
@@ -166,7 +166,7 @@ bool Widget::updateAnchors()
         value = std::floor(lerp(from, to, anchor.relative) + static_cast<float>(anchor.offset) + 0.5f);
         return true;
     };
-    // With one edge of a pair tied, the widget moves; with both, it stretches.
+    // One anchored edge of a pair moves the widget; two stretch it.
     const float w = rect.width(), h = rect.height();
     const bool left = edge(anchors_.left, true, rect.x0), right = edge(anchors_.right, true, rect.x1);
     const bool bottom = edge(anchors_.bottom, false, rect.y0), top = edge(anchors_.top, false, rect.y1);
@@ -183,7 +183,7 @@ bool Widget::updateAnchors()
     return width_ != oldWidth || height_ != oldHeight || object()->placeVersion() != oldPlace;
 }
 
-// ---- Look
+// ---- Appearance
 
 void Widget::setDepth(int depth)
 {
@@ -210,7 +210,7 @@ float Widget::finalAlpha() const
         if (!panel || panel == object) {
             const auto own = object->get<Panel>();
             finalAlpha_ = color_.a * (own ? own->finalAlpha() : alphaAbove(*object));
-        } else { // looking for components takes time, and below its panel there is no other
+        } else { // faster: there is no other panel in between
             auto at = object->parent();
             Ref<Widget> widget = at->get<Widget>();
             for (; !widget && at != panel; widget = at->get<Widget>()) at = at->parent();
@@ -231,7 +231,7 @@ float Widget::alphaAbove(const GameObject& object)
 
 void Widget::markChanged() { changed_ = true; }
 
-// ---- In a panel
+// ---- Panel membership
 
 void Widget::enabled()
 {
