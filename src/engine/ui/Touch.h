@@ -51,7 +51,7 @@ public:
     /// Steps of the mouse wheel over the world; positive: forwards.
     static float wheeled() { return wheeled_; }
 
-    // ---- Keyboard. Keys and text go to the object with keyboard focus (input focus): the one that was pressed last, or select()ed.
+    // ---- Keyboard focus. Keys and text go to the selected object: the one that was pressed last, or select()ed.
     static const Ref<GameObject>& selected();
     static void select(const Ref<GameObject>& object);
     /// Whether a key was released in this frame, whatever had input focus.
