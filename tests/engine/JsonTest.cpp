@@ -91,13 +91,13 @@ TEST(Json, OfManyMembersWithTheSameNameTheLastCounts)
     EXPECT_EQ(json.members()[150'000].second, Json(150'000));
 }
 
-TEST(Json, WhatIsNestedTooDeepIsRefused)
+TEST(Json, RejectsExcessiveNesting)
 {
     const auto nested = [](size_t levels) { return std::string(levels, '[') + std::string(levels, ']'); };
     EXPECT_EQ(Json::parse(nested(100)).text(), nested(100));
     EXPECT_THROW(Json::parse(nested(10'000)), JsonError);
 
-    // A BSON document is its size, a list of members, and 0. This one has a member "a" of the same kind in it, and so on.
+    // A BSON document consists of its size, its members and 0. Each document contains the previous one as member "a".
     std::vector<uint8_t> document{5, 0, 0, 0, 0};
     for (int level = 0; level < 10'000; ++level) {
         std::vector<uint8_t> around(4);

@@ -30,7 +30,7 @@ protected:
 };
 } // namespace
 
-TEST_F(LocalizationTest, GivesTheTextOfTheCurrentLanguageOrTheNextBest)
+TEST_F(LocalizationTest, FallsBackToOtherLanguages)
 {
     EXPECT_EQ(Localization::text("Exit"), "Exit");
     Localization::loadText("\uFEFF# comment\r\n"
@@ -46,10 +46,11 @@ TEST_F(LocalizationTest, GivesTheTextOfTheCurrentLanguageOrTheNextBest)
                            "zh-TW = 這裡",
                            "test");
     EXPECT_TRUE(problems.empty());
-    EXPECT_EQ(Localization::text("Exit"), "Leave\nnow = yes ...") << "the font has these dots at half height";
+    EXPECT_EQ(Localization::text("Exit"), "Leave\nnow = yes ...")
+        << "ellipses are replaced, as the font draws them at half height";
     EXPECT_EQ(Localization::text("only here"), "這裡");
     ASSERT_TRUE(Localization::setLanguage("Chinese (Traditional)"));
-    EXPECT_EQ(Localization::text("Exit"), "離開……") << "as Chinese does";
+    EXPECT_EQ(Localization::text("Exit"), "離開……") << "Chinese texts keep their ellipses";
     EXPECT_EQ(Localization::text("문의 접수"), "Support");
 
     Localization::setText("Exit", "zh-TW", "");
@@ -113,14 +114,14 @@ TEST_F(LocalizationTest, ChangesToALanguageThatItHas)
     EXPECT_EQ(changes, 4);
 }
 
-TEST_F(LocalizationTest, TheGamesOwnTextsAreCompleteInEachLanguage)
+TEST_F(LocalizationTest, TextsAreCompleteInEachLanguage)
 {
     const auto folder = std::filesystem::path(__FILE__).parent_path() / "../../content/texts";
     Localization::load(folder);
     EXPECT_TRUE(problems.empty());
     ASSERT_GE(Localization::languages().size(), 2u);
 
-    // By term and language: the placeholders of the text.
+    // Placeholders of the texts, by term and language.
     std::map<std::string, std::map<std::string, std::multiset<std::string>>> terms;
     for (const auto& file : std::filesystem::directory_iterator(folder)) {
         std::istringstream lines(readFile(file.path()));

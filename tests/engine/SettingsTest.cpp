@@ -17,7 +17,7 @@ protected:
 
     SettingsTest() { App::setDataPath(folder); }
 
-    /// What is in memory only is forgotten.
+    /// Loads the settings again from the file.
     void restart()
     {
         App::setDataPath(folder / "elsewhere");
@@ -45,7 +45,7 @@ TEST_F(SettingsTest, KeepsWhatWasSaved)
     EXPECT_EQ(Settings::fraction("fraction"), 2);
     EXPECT_FALSE(Settings::has("removed"));
 
-    // Another kind than asked for.
+    // Values of another type give the default.
     EXPECT_EQ(Settings::text("integer", "none"), "none");
     EXPECT_EQ(Settings::integer("fraction", -1), -1);
     EXPECT_EQ(Settings::fraction("integer", 0.5), 0.5);
