@@ -80,7 +80,7 @@ TEST_F(Windows, RowsGoAndTemplatesStay)
     EXPECT_EQ(list->childCount(), 1u);
 }
 
-TEST_F(Windows, AListScrollsToOneOfItsRows)
+TEST_F(Windows, ScrollsAListToARow)
 {
     const auto view = Layouts::make("UI/ScrollView.prefab", windows->managerCamera)->get<UIScrollView>();
     const auto addRow = [&](float top) {
@@ -93,7 +93,7 @@ TEST_F(Windows, AListScrollsToOneOfItsRows)
     const auto first = addRow(0);
     const auto second = addRow(-50);
     UICommon::SetDragContent(view, second, true);
-    EXPECT_EQ(view->object()->position().y, 0); // all of it shows already
+    EXPECT_EQ(view->object()->position().y, 0); // all rows are visible
     const auto last = addRow(-950);
     view->contentsChanged();
     UICommon::SetDragContent(view, last, true);
