@@ -69,7 +69,7 @@ TEST(MonoSingleton, IsMadeOnceOnAnObjectOfItsOwnThatOutlivesScenes)
     EXPECT_TRUE(keeper);
 }
 
-TEST(MonoSingleton, OneInASceneGoesWithItsSceneAndAnExtraOneChangesNothing)
+TEST(MonoSingleton, InstanceInASceneEndsWithTheScene)
 {
     Scenes::setBuilder([](const std::string&, const Ref<Scene>&) { return true; });
     int destroyed = 0;
