@@ -74,10 +74,10 @@ TEST_F(DevelopManagerTest, CommandsChangeThePlayer)
     service.options.commands = server::GameService::Options::Commands::ForNobody;
     command("/gold 77");
     EXPECT_TRUE(Pilot::text("MessagePopup.labelMessage").starts_with("Only somebody who plays on the host"));
-    Pilot::press("MessagePopup.buttonDatas0.button"); // it does not lie below the panel
+    Pilot::press("MessagePopup.buttonDatas0.button"); // closes the message, which would cover the panel
 }
 
-TEST_F(DevelopManagerTest, OptionsStayWithinTheirRanges)
+TEST_F(DevelopManagerTest, OptionsAreLimitedAndTakeEffect)
 {
     const auto develop = DevelopManager::Inst();
     enter("tableOptions.ServiceStep", "12");
@@ -91,7 +91,7 @@ TEST_F(DevelopManagerTest, OptionsStayWithinTheirRanges)
     EXPECT_EQ(develop->Pow, 0.5f);
     typeInto("tableOptions.Pow", "0.75");
     typeInto("tableOptions.Speed", "30");
-    EXPECT_EQ(develop->Pow, 0.75f) << "without the return key";
+    EXPECT_EQ(develop->Pow, 0.75f) << "without Enter";
 
     const auto turn = [] { Pilot::press("OptionsPanel.tableOptions.Camera_Rotation.toggleOn"); };
     turn();
