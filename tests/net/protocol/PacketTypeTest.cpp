@@ -47,7 +47,7 @@ TEST(PacketType, EveryClassIsMadeWithItsIdAndSurvivesItsOwnBytes)
     }
 }
 
-TEST(PacketType, IsFoundByItsIdAndSender)
+TEST(PacketType, FindsTypesByIdAndSender)
 {
     using Kind = PacketType::Kind;
     const PacketType* login = PacketType::fromServer(10002);
