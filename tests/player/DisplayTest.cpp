@@ -1,4 +1,4 @@
-// How classes, grades and abilities are shown, and which words are not.
+// Tests of the displayed names of classes, grades and abilities, and of banned words.
 
 #include "../tables/MadeTables.h"
 #include "net/protocol/records/Items.h"
@@ -9,7 +9,7 @@ namespace
 class Display : public MadeTables
 {
 protected:
-    /// Each of these texts is its own number.
+    /// Creates a text for each index in these ranges, such as "t1".
     void makeTexts(std::initializer_list<std::pair<int, int>> ranges)
     {
         std::string rows = "[tb_mobile_string]\ndwIndex | szText\n";
