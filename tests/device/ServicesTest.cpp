@@ -16,7 +16,7 @@
 
 namespace
 {
-/// Reads in the log what the services were told.
+/// Tests of the analytics services, whose calls are read from the log.
 class ServicesTest : public testing::Test
 {
 protected:
