@@ -4,7 +4,7 @@
 
 using HostTest = Checkout;
 
-TEST_F(HostTest, SaysWhatFriendsTypeOnceTheServiceListens)
+TEST_F(HostTest, PrintsTheCommandForGuestsOnceReady)
 {
     const struct
     {
@@ -125,7 +125,7 @@ TEST_F(KeptHostTest, ReadsTheOptionsFromUnitsOfEarlierVersions)
     }
 }
 
-TEST_F(KeptHostTest, LeavesTheServiceOfAnotherFolderAloneUntilItIsMoved)
+TEST_F(KeptHostTest, OtherFolderDoesNotReplaceTheKeptServiceUntilMoved)
 {
     for (const std::string data : {".data/lake", "far/lake"}) {
         SCOPED_TRACE(data);

@@ -4,19 +4,19 @@
 
 using PlayTest = Checkout;
 
-TEST_F(PlayTest, TellsItsOptionsWithoutBuilding)
+TEST_F(PlayTest, PrintsHelpWithoutBuilding)
 {
     EXPECT_TRUE(output("./play --help").starts_with("Options:\n  --headless "));
 }
 
-TEST_F(PlayTest, SaysWhyThereIsNoServiceToPlayAt)
+TEST_F(PlayTest, ReportsWhyTheServiceDidNotStart)
 {
     add("build-play/game_service", "#!/bin/sh\necho Another one runs. >&2\nexit 1\n");
     add("build-play/client", "#!/bin/sh\nexec sleep 60\n");
     EXPECT_EQ(output("./play --headless"), "Another one runs.\nfailed");
 }
 
-TEST_F(PlayTest, NamesAFolderWhereNothingCanBeBuilt)
+TEST_F(PlayTest, ReportsFolderNamesThatPreventBuilding)
 {
     for (const std::string name : {"a#b", "a;b", "[1]", "*", "\"new\"", "a|b", "<a", "a\\b"}) {
         const auto checkout = folder.path / name;
@@ -28,13 +28,13 @@ TEST_F(PlayTest, NamesAFolderWhereNothingCanBeBuilt)
     }
 }
 
-TEST_F(PlayTest, NeedsNoRoomForTemporaryFiles)
+TEST_F(PlayTest, StartsWithoutATemporaryFolder)
 {
     add("build-play/client", "#!/bin/sh\necho plays\n");
     EXPECT_EQ(output("TMPDIR=/proc ./play --host x"), "plays\n");
 }
 
-TEST_F(PlayTest, StartsTwiceAtOnce)
+TEST_F(PlayTest, SimultaneousStartsBothSucceed)
 {
     add("bin/ninja", "#!/bin/sh\necho >>builds; until [ $(wc -l <builds) = 2 ]; do sleep 0.02; done; sleep 0.1\n");
     add("build-play/client", "#!/bin/sh\necho plays\n");
@@ -85,7 +85,7 @@ TEST_F(PlayTest, EndsClientAndServiceWithItself)
               "1 --data " + (folder.path / ".data").string() + " --host here --headless\n");
 }
 
-TEST_F(PlayTest, TellsTheServiceWhetherItsShopIsOpen)
+TEST_F(PlayTest, PassesTheShopOptionToTheService)
 {
     add("build-play/game_service",
         "#!/bin/sh\nfor last; do :; done\necho $last >shop\necho host=here game-port=1\nexec sleep 60\n");

@@ -6,7 +6,7 @@
 #include <fstream>
 #include <gtest/gtest.h>
 
-TEST(AssetBundleCommonTest, PartsOfPaths)
+TEST(AssetBundleCommonTest, SplitsPaths)
 {
     struct
     {
@@ -24,7 +24,7 @@ TEST(AssetBundleCommonTest, PartsOfPaths)
     }
 }
 
-TEST(AssetBundleCommonTest, FilesComeBackAsTheyWere)
+TEST(AssetBundleCommonTest, CopyingAndPackingPreservesFiles)
 {
     const TemporaryFolder folder;
     const auto source = folder.path / "source", packed = folder.path / "packed", back = folder.path / "back";

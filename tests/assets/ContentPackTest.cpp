@@ -96,7 +96,7 @@ TEST_F(ContentPackTest, CreatesAllFilesForClients)
     }
 }
 
-TEST_F(ContentPackTest, NamesTheFilesThatNobodyCouldRead)
+TEST_F(ContentPackTest, ReportsUnreadableFiles)
 {
     write("UI/Whole.png", "");
     Picture(20, 20).savePng(content / "UI/Whole.png");
@@ -113,7 +113,7 @@ TEST_F(ContentPackTest, NamesTheFilesThatNobodyCouldRead)
     }
 }
 
-TEST_F(ContentPackTest, PacksOnlyWhatChanged)
+TEST_F(ContentPackTest, PacksOnlyChangedFiles)
 {
     write("large.txt", std::string(10'000, 'a'));
     write("small.txt", "1");

@@ -89,7 +89,7 @@ TEST_F(FileLogManagerTest, WritesUntilTheProgramHasEnded)
     EXPECT_TRUE(text.ends_with("}\n]\n")) << text;
 }
 
-TEST_F(FileLogManagerTest, AFileThatCannotBeWrittenDoesNotStopTheGame)
+TEST_F(FileLogManagerTest, ReportsFilesThatCannotBeWritten)
 {
     std::string failures;
     const auto manager = FileLogManager::instance();
@@ -105,7 +105,7 @@ TEST_F(FileLogManagerTest, AFileThatCannotBeWrittenDoesNotStopTheGame)
     EXPECT_NE(failures.find("network.log"), failures.npos) << failures;
 }
 
-TEST_F(FileLogManagerTest, RecordsForAFileThatFailedAreDropped)
+TEST_F(FileLogManagerTest, DropsRecordsAfterAWriteError)
 {
     struct Line
     {

@@ -73,7 +73,7 @@ TEST(Mode, RunsHooksOfStateChangesInOneProc)
     EXPECT_EQ(owner.saidNow(), "-Walk +Run Run ");
 }
 
-TEST(Mode, AnEntryMayAskForAnotherState)
+TEST(Mode, EntryHookCanSelectAnotherState)
 {
     Owner owner;
     owner.afterWalk = State::Run;
@@ -91,7 +91,7 @@ TEST(Mode, BindsOnlyMembersOfTheRightNameAndForm)
     EXPECT_EQ(owner.saidNow(), "");
 }
 
-TEST(Mode, AStateThatDoesNotExistFailsAndRunsNothing)
+TEST(Mode, RejectsInvalidStatesWithoutRunningHooks)
 {
     Owner owner;
     owner.mode.Init(State::Start);

@@ -112,7 +112,7 @@ TEST(StringMng, FormatsByCulture)
     EXPECT_EQ(Culture::of("no such tongue!").name(), "en-US");
 }
 
-TEST(StringMng, KeepsWhatCannotBeFilledAndLogsItOnce)
+TEST(StringMng, KeepsInvalidPlaceholdersAndLogsThemOnce)
 {
     int logged = 0;
     Log::subscribe(Log::Subscriber([&](const std::string&, const std::string&, Log::Type) { ++logged; }));

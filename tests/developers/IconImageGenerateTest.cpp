@@ -58,7 +58,7 @@ protected:
 };
 } // namespace
 
-TEST_F(IconPictures, ArmourIsSeenFromTwoSides)
+TEST_F(IconPictures, ArmourHasFrontAndSideIcons)
 {
     ASSERT_TRUE(Window::openOffscreen(640, 360));
     EXPECT_EQ(take("itemlist_armor.txt", "2001\r\nabc\n99\n\n2003\n", "btnArmor"),

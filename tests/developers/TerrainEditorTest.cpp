@@ -180,7 +180,7 @@ TEST_F(TerrainEditorTest, MarkerFollowsThePointerOnSlopes)
 }
 
 /// Gates show their effect where they are placed.
-TEST_F(TerrainEditorTest, SealsLieInTheirWays)
+TEST_F(TerrainEditorTest, SealsFollowTheirMarkers)
 {
     const auto isSealed = [](int32_t way) {
         const auto seal = Scenes::findObject("FX_zone_" + std::to_string(way));
@@ -224,7 +224,7 @@ protected:
 };
 
 /// Several dungeons share a scene.
-TEST_F(SharedSceneTest, TellsWhichZoneItIsAndWhichOthersThereAre)
+TEST_F(SharedSceneTest, HelpListsZonesWithTheSameScene)
 {
     const std::string help = UIRoot::find()->object()->getBelow<Label>()->text();
     EXPECT_TRUE(help.starts_with("[b]Moon Grotto, Deeper[/b], 202. The same place is also: 201, ")) << help;
@@ -291,7 +291,7 @@ TEST_F(TerrainEditorTest, MarkerReadsAndWritesItsRow)
     EXPECT_EQ(person->GetObjectColor(), (Color{1, 0, 0, TECommon::ObjMtrlAlpha}));
 }
 
-TEST(TerrainEditorNamesTest, AZoneThatIsNotThereIsToldWithThoseThatAre)
+TEST(TerrainEditorNamesTest, UnknownZoneErrorListsExistingZones)
 {
     const TemporaryFolder folder;
     App::setDataPath(folder.path);

@@ -128,7 +128,7 @@ TEST_F(PhoneTest, BackKeyOfADialogDoesNotReachTheGame)
     EXPECT_EQ(backs, 1);
 }
 
-TEST_F(PhoneTest, HostsAndMemory)
+TEST_F(PhoneTest, ReadsHostAddressesAndMemory)
 {
     answerLikeThis({{"none", "[]"},
                     {"empty", ""},
@@ -217,7 +217,7 @@ struct GeolocationService : HttpTransport
 };
 } // namespace
 
-TEST_P(CountryTest, OfThePlayer)
+TEST_P(CountryTest, FindsTheCountryAndRemembersIt)
 {
     setenv("LANG", "zh_TW.UTF-8", 1);
     const auto service = std::make_shared<GeolocationService>();

@@ -92,7 +92,7 @@ TEST_F(PurchaseTest, FailsIfThePurchaseCannotBeStored)
     EXPECT_EQ(heard(), "failed 6 ");
 }
 
-TEST_F(PurchaseTest, TellsThatItTakesNoMoney)
+TEST_F(PurchaseTest, ProductDetailsSayThatNothingIsCharged)
 {
     makeAndOpen(R"(
 [tb_mobile_shop]
@@ -108,7 +108,7 @@ dwShopID | szShopName | szProductID | fPriceValue
     EXPECT_FALSE(Purchase::instance()->GetPrudctDetail("ruby.700"));
 }
 
-TEST_F(PurchaseTest, APhoneWithoutAStore)
+TEST_F(PurchaseTest, FailsOnAPhoneWithoutAStore)
 {
     Settings::setInteger("NoPhoneServices", 1);
     start();
@@ -122,7 +122,7 @@ TEST_F(PurchaseTest, APhoneWithoutAStore)
     EXPECT_FALSE(store->GetPrudctDetail("ruby.100"));
 }
 
-TEST_F(PurchaseTest, AnAnswerAfterARestartFindsNobody)
+TEST_F(PurchaseTest, IgnoresALateReplyAfterARestart)
 {
     Held<JavaObject> listener;
     Java::offer("com.vantor.iap.InAppPurchaseWithGoogle", [&] {

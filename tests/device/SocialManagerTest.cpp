@@ -86,7 +86,7 @@ TEST_F(SocialManagerTest, FirstSignInIsTheMainOne)
     EXPECT_EQ(manager->GetSocialID(AuthType::Google), google) << "another account";
 }
 
-TEST_F(SocialManagerTest, TheNextRunSignsInAgain)
+TEST_F(SocialManagerTest, RestoresTheSavedSignIn)
 {
     struct Case
     {

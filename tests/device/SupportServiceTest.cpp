@@ -262,7 +262,7 @@ TEST_F(SupportServiceTest, ExitDialogBrowsesBanners)
     EXPECT_EQ(answers, "no ");
 }
 
-TEST_F(SupportServiceTest, RepliesThatMakeNoSense)
+TEST_F(SupportServiceTest, RejectsInvalidReplies)
 {
     for (const char* reply : {"", "<html>", "[]", "{}", R"({"popup":{}})", R"({"popup":[{"no":"x"}]})"}) {
         server->pages[intro] = reply;
@@ -312,7 +312,7 @@ TEST_F(SupportServiceTest, ReturnsTheFirstValidNotice)
     EXPECT_EQ(titleOf(notices), "for Android");
 }
 
-TEST(SupportProject, HidesWhatIsForOtherEditions)
+TEST(SupportProject, HidesButtonsOfOtherEditions)
 {
     using Support = SupportProject::Support;
     const auto isShown = [](std::vector<Support> supports) {

@@ -99,7 +99,7 @@ TEST_F(CameraTest, NearThingsHideFarOnesAndOtherLayersDoNotShow)
 }
 
 /// A transparent pillar, whose centre is farther away than the mark.
-TEST_F(CameraTest, MarksOnTheGroundShowThroughWhatIsSeeThrough)
+TEST_F(CameraTest, GroundMarksShowThroughTransparentObjects)
 {
     const Vec3 place(0, 0, 5), behind = place + (place - camera->object()->worldPosition()) * 0.5f;
     const auto pillar = box(place, {1, 1, 1, 0.2f}), mark = box(behind, {1, 0, 0, 0.8f});

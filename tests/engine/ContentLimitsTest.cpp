@@ -117,7 +117,7 @@ TEST(ContentLimitsTest, LimitsZones)
     }
 }
 
-TEST(ContentLimitsTest, SoundsAndPicturesShareWhatTheyMayHave)
+TEST(ContentLimitsTest, LimitsTheMemoryOfSoundsAndPictures)
 {
     std::string wave = "RIFF....WAVEfmt ....................data....";
     const uint32_t rate = 0x7FFFFFFF, sizes[] = {36 + 2000, 16, 2 << 16 | 1, rate, rate, 16 << 16 | 4, 2000};

@@ -54,7 +54,7 @@ TEST(Fields, VisitsBasesFirstUnderOutsideNames)
     EXPECT_EQ(object.first + object.nClass, 0);
 }
 
-TEST(Enum, KnowsItsNames)
+TEST(Enum, ConvertsToAndFromNames)
 {
     EXPECT_EQ(enumName(eShape::NONE), "NONE");
     EXPECT_EQ(enumName(static_cast<eShape>(99)), "99");

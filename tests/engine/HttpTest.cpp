@@ -49,7 +49,7 @@ protected:
 };
 } // namespace
 
-TEST_F(HttpTest, ListenersHearInTheOrderOfTheAnswers)
+TEST_F(HttpTest, CallbacksRunInTheOrderOfTheReplies)
 {
     Http::send({.url = "a"}, say);
     Http::send({.url = "b", .post = true, .body = "question"}, [this](const HttpReply& reply) {
@@ -136,7 +136,7 @@ TEST_F(HttpTest, DownloadReplacesTheFileOnlyWhenComplete)
     EXPECT_NE(heard().find("Not a directory"), std::string::npos);
 }
 
-TEST_F(HttpTest, EndsWhenNobodyWaitsOrItsTimeIsUp)
+TEST_F(HttpTest, CancelsRequestsOnOwnerDestructionAndTimeout)
 {
     auto window = GameObject::create("window")->add<Component>();
     Http::send({.url = "owner"}, {window.get(), [this](const HttpReply&) { said += "owner "; }});
@@ -163,7 +163,7 @@ TEST_F(HttpTest, EndsWhenNobodyWaitsOrItsTimeIsUp)
     EXPECT_EQ(heard(), "(there was no complete answer in time)");
 }
 
-TEST_F(HttpTest, WritesForms)
+TEST_F(HttpTest, EncodesMultipartForms)
 {
     const HttpRequest form = HttpRequest::form("url", {{"szRegId", "a----form-field"}, {"nOsType", "1"}});
     EXPECT_EQ(form.headers[0].second, "multipart/form-data; boundary=----form-field-");
@@ -312,7 +312,7 @@ TEST(HttpNetwork, ReportsNetworkAndHttpErrors)
     }
 }
 
-TEST(HttpNetwork, ACancelledRequestHangsUp)
+TEST(HttpNetwork, CancelledRequestClosesItsConnection)
 {
     Server server("");
     HttpCall call = Http::send({.url = server.url}, [](const HttpReply&) { ADD_FAILURE(); });

@@ -51,7 +51,7 @@ TEST(Json, MapsClassesBothWaysAlsoThroughBson)
     EXPECT_EQ(toJson(service.points).text(), R"([{"ip":"한\"\n","port":15000},{"ip":"127.0.0.1","port":15000}])");
 }
 
-TEST(Json, MissingAndUnknownMembersAreNoProblemButWrongOnesAreNamed)
+TEST(Json, ToleratesMissingMembersAndReportsInvalidOnes)
 {
     auto service = fromJson<Service>(Json::parse(R"({"store": "PlayStore", "new": 1, "points": [{"port": "7"}]})"));
     EXPECT_EQ(service.store, Market::PlayStore);

@@ -171,7 +171,7 @@ TEST_F(LayoutTest, LayoutFileOverridesFields)
     EXPECT_EQ(problems[2], "layout test/Window.prefab.nonsense: nothing has this name");
 }
 
-TEST_F(LayoutTest, APartLooksTheSameInAllWindowsUnlessTheySayOtherwise)
+TEST_F(LayoutTest, PartsShareALayoutThatWindowsCanOverride)
 {
     files["test/Dial.json"] = R"({"big": {"text": "big", "position": [1, 2]}, "small": null})";
     files["test/Board.json"] = R"({
@@ -201,7 +201,7 @@ TEST_F(LayoutTest, RunningGameKeepsItsLayoutFiles)
     EXPECT_TRUE(problems.empty()) << problems[0];
 }
 
-TEST_F(LayoutTest, AStyleThatNobodyKnowsChangesNothing)
+TEST_F(LayoutTest, UnknownStyleIsReportedAndIgnored)
 {
     files["test/Window.json"] = R"({"btnClose": {"style": "of tomorrow", "text": "Close"}})";
     EXPECT_EQ(Layouts::make("test/Window.prefab")->get<TestWindow>()->btnClose->text, "Close");

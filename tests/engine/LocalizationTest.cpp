@@ -61,7 +61,7 @@ TEST_F(LocalizationTest, FallsBackToOtherLanguages)
     EXPECT_EQ(Localization::text("unknown"), "unknown");
 }
 
-TEST_F(LocalizationTest, NamesTheLinesThatItDoesNotUnderstand)
+TEST_F(LocalizationTest, ReportsInvalidLines)
 {
     Localization::loadText("en = too early\n"
                            "language en = English\n"
@@ -76,7 +76,7 @@ TEST_F(LocalizationTest, NamesTheLinesThatItDoesNotUnderstand)
         EXPECT_EQ(problems[i].find(std::array{"mail.txt:1 ", "mail.txt:4 ", "mail.txt:5 "}[i]), 0u);
 }
 
-TEST_F(LocalizationTest, TakesOnlySoManyLanguages)
+TEST_F(LocalizationTest, LimitsTheNumberOfLanguages)
 {
     std::string text;
     for (int i = 0; i < 300; ++i) text += "language l" + std::to_string(i) + " = L\n";
@@ -85,7 +85,7 @@ TEST_F(LocalizationTest, TakesOnlySoManyLanguages)
     EXPECT_EQ(Localization::text("a"), "yes");
 }
 
-TEST_F(LocalizationTest, ChangesToALanguageThatItHas)
+TEST_F(LocalizationTest, SelectsTheClosestLanguage)
 {
     Localization::loadText("language en = English\nlanguage zh-TW = Chinese (Traditional)\n", "test");
     int changes = 0;

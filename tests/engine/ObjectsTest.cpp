@@ -80,7 +80,7 @@ TEST_F(Objects, HooksRunInOrder)
     EXPECT_THROW(child->say("hello"), NoneError);
 }
 
-TEST_F(Objects, PrioritiesAndFailuresOfOthersDoNotMatter)
+TEST_F(Objects, UpdatesInOrderOfPriorityDespiteFailures)
 {
     auto late = talker("late"), early = talker("early", {}, Priority::Connection);
     late->object()->setActive(true);

@@ -27,7 +27,7 @@ protected:
 };
 } // namespace
 
-TEST_F(SettingsTest, KeepsWhatWasSaved)
+TEST_F(SettingsTest, RestoresSavedValues)
 {
     const std::string text = "\"한\"\n\\";
     Settings::setText("text", text);

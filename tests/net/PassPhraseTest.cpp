@@ -17,7 +17,7 @@ TEST(PassPhraseTest, ProofDependsOnHostNameAndPassPhrase)
     EXPECT_THROW(PassPhrase::proof("no key", "lin", phrase), std::invalid_argument);
 }
 
-TEST(PassPhraseTest, HowLongItHasToBe)
+TEST(PassPhraseTest, ChecksTheMinimumLength)
 {
     for (const auto& [typed, isEnough] : {std::pair("", false),
                                           {"lampheron12", false},

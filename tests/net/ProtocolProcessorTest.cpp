@@ -115,7 +115,7 @@ TEST_F(ProtocolProcessorTest, SkipsInvalidDataBeforeAFrame)
     EXPECT_EQ(read(ProtocolProcessor::Frame(Bytes{9})), Payloads{Bytes{9}});
 }
 
-TEST_F(ProtocolProcessorTest, TheLargestReplyGoesThroughOneFrame)
+TEST_F(ProtocolProcessorTest, LargestReplyFitsIntoOneFrame)
 {
     _PACKET_RESPONSE_LOGIN login;
     login.szOTP = "password";
@@ -153,7 +153,7 @@ TEST_F(ProtocolProcessorTest, NestedPackedFramesKeepTheirOrder)
     EXPECT_EQ(read(run + frame(1)), Payloads{payload(1)});
 }
 
-TEST_F(ProtocolProcessorTest, MoreThanThereIsRoomForIsRefusedWhole)
+TEST_F(ProtocolProcessorTest, RejectsDataThatExceedsTheBuffer)
 {
     const Bytes large = frame(1, 131'000), half(large.begin(), large.begin() + 100'000);
     EXPECT_TRUE(read(half).empty());
@@ -162,7 +162,7 @@ TEST_F(ProtocolProcessorTest, MoreThanThereIsRoomForIsRefusedWhole)
     EXPECT_EQ(read(Bytes(large.begin() + 100'000, large.end())), Payloads{payload(1, 131'000)});
 }
 
-TEST(CircularBuffer, KeepsTheOrderOverItsEnd)
+TEST(CircularBuffer, KeepsTheOrderWhenWrappingAround)
 {
     CircularBuffer<int> buffer(5);
     buffer.Put(std::vector{1, 2, 3, 4});

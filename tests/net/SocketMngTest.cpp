@@ -319,7 +319,7 @@ TEST_F(SocketMngTest, LogoutEndsAllActivity)
     EXPECT_EQ(GameData::Inst()->_userPlayTime, 41);
 }
 
-TEST_F(SocketMngTest, TheTaskOfADisconnectWaitsForIt)
+TEST_F(SocketMngTest, TaskWaitsForTheDisconnect)
 {
     const auto wait = [] { return CoroutineAgent::StartCoroutine(CoroutineAgent::WaitForDiconnect()); };
     TaskHandle waiting = wait();

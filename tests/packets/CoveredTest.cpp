@@ -10,7 +10,7 @@ protected:
     static bool isCovered() { return NGUIManager::instance()->IsLoadedActive(NGType::Wait); }
 };
 
-TEST_F(CoveredTest, TheScreenIsCoveredUntilTheReplyIsHereOrLost)
+TEST_F(CoveredTest, OverlayLastsUntilTheReplyArrivesOrIsLost)
 {
     using Join = _PACKET_RESPONSE_PARTY_JOIN;
     NGUIManager::LoadManager();

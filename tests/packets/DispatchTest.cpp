@@ -44,7 +44,7 @@ private:
 };
 } // namespace
 
-TEST_F(DispatchTest, TheSmallerResultCounts)
+TEST_F(DispatchTest, DispatchReturnsTheLowestNegativeResult)
 {
     EXPECT_EQ(dispatch(), 0);
     const int32_t id = _PACKET_RESPONSE_PARTY_JOIN_ID;
@@ -68,7 +68,7 @@ TEST_F(DispatchTest, TheSmallerResultCounts)
     EXPECT_THROW(packets.AddEvent(id + 2, standing), std::invalid_argument);
 }
 
-TEST_F(DispatchTest, AListenerThatFailsStopsNobodyElse)
+TEST_F(DispatchTest, FailingListenerDoesNotStopOthers)
 {
     const int32_t id = _PACKET_RESPONSE_PARTY_JOIN_ID;
     packets.AddEvent(id, Listener([](const Held<Join>&) -> int32_t { throw std::runtime_error("broken window"); }));

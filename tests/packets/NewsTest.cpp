@@ -86,7 +86,7 @@ TEST_F(NewsTest, EarlierNotificationDoesNotOverwriteALaterOne)
     EXPECT_EQ(user().ItemData[0].nCount, 3);
 }
 
-TEST_F(NewsTest, ARefusedRefreshTakesNothingAway)
+TEST_F(NewsTest, RefusedRefreshKeepsTheRecord)
 {
     user().nPoint[+ePOINT::GOLD] = 500;
     for (int32_t code : {-6, 0, 1}) {
@@ -165,7 +165,7 @@ TEST_F(NewsTest, IgnoresNotificationsForUnknownRecords)
     }
 }
 
-TEST_F(NewsTest, ASeriesOfPacksEndsWhenThereIsNothingToChoose)
+TEST_F(NewsTest, SeriesOfPacksEndsWithoutChoicesOrConnection)
 {
     makeAndOpen("[tb_mobile_item_pack_class_02]\ndwID | dwCount\n1 | 1\n");
     const std::function<void()> ends[] = {

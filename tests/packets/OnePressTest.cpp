@@ -135,7 +135,7 @@ TEST_F(OnePressTest, RequestsWithoutAListenerDoNotBlockTheButton)
     EXPECT_EQ(tap(button) + tap(button) + tap(button), 3u);
 }
 
-TEST_F(OnePressTest, TabsAreSwitchedToAndFro)
+TEST_F(OnePressTest, SwitchingTabsSendsARequestEachTime)
 {
     const std::array tabs{make<Toggle>(-200), make<Toggle>(200)};
     for (const auto& tab : tabs) {
@@ -228,7 +228,7 @@ TEST_F(OnePressTest, DialogsOpenedByATapAcceptTheNextTapAtOnce)
     EXPECT_FALSE(isAnsweredAtOnce()) << "the dialog was opened by another player";
 }
 
-TEST_F(OnePressTest, AHeldButtonRepeatsItselfAsFastAsTheServerAnswers)
+TEST_F(OnePressTest, HeldButtonRepeatsAfterEachReply)
 {
     const auto button = make();
     button->onClick.add(join());

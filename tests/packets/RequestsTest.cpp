@@ -283,7 +283,7 @@ std::string bytesThatAreNotZero(const std::vector<uint8_t>& payload)
 
 using RequestsTest = GameServer;
 
-TEST_F(RequestsTest, EachCarriesItsArguments)
+TEST_F(RequestsTest, RequestsContainTheirArguments)
 {
     user().dwPlayerID = 99;
     game->SetZoneID(101);

@@ -101,7 +101,7 @@ protected:
 };
 } // namespace
 
-TEST(AbilityRates, TurnIntoAbilities)
+TEST(AbilityRates, ApplyToAbilities)
 {
     using Values = std::map<eABILITY, float>;
     struct Case
@@ -155,7 +155,7 @@ TEST(AbilityRates, TurnIntoAbilities)
     }
 }
 
-TEST(AbilityVector, RoundsAndTells)
+TEST(AbilityVector, RoundsAndReportsValues)
 {
     _ABILITY_INFO abilities;
     std::map<int32_t, float> told;
@@ -248,7 +248,7 @@ TEST_F(Abilities, ComparesAbilitiesOfOtherItems)
     EXPECT_FALSE(own.IsBetter(ring, row(5)));
 }
 
-TEST_F(Abilities, AreAskedForOnceThereIsACharacter)
+TEST_F(Abilities, RequestWaitsForTheCharacter)
 {
     MemoryTransport::setServer([](const std::string&, const std::shared_ptr<MemoryTransport>&) { return true; });
     PacketManager& packets = *SocketMng::Inst()->PacketManager;
@@ -319,7 +319,7 @@ TEST_F(Abilities, ItemAbilitiesAreCachedUntilTheItemChanges)
     EXPECT_EQ(PlayerAbilityTool::GetItemDataAbility(makeEnchanted(1, 999))->power, 0) << "an unknown item";
 }
 
-TEST_F(Abilities, OfItemsFollowNewTables)
+TEST_F(Abilities, ItemAbilitiesFollowNewTables)
 {
     const _ITEM_DATA sword = makeEnchanted(1, 1);
     EXPECT_EQ(PlayerAbilityTool::GetItemDataAbility(sword)->power, 1000);

@@ -50,7 +50,7 @@ TEST_F(Clocks, ServerTimeIsConstantWithinAFrameAndCorrected)
 }
 
 /// With a jump of the device's clock, all countdowns would end an hour early.
-TEST_F(Clocks, TheServersTimeGoesOnWhenTheDevicesIsPutForward)
+TEST_F(Clocks, ServerTimeIgnoresDaylightSavingOfTheDevice)
 {
     const TimeZone paris("CET-1CEST,M3.5.0,M10.5.0/3");
     Time::setUtcNow(DateTime(2026, 3, 29, 0, 59));
@@ -63,7 +63,7 @@ TEST_F(Clocks, TheServersTimeGoesOnWhenTheDevicesIsPutForward)
 
 // Simulates a day in which a skill is used whenever it is ready. The device's clock is 90 minutes slow and loses a minute per
 // hour, and the server's time arrives every ten minutes.
-TEST_F(Clocks, OverADay)
+TEST_F(Clocks, ServerTimeStaysExactOverADay)
 {
     game->StartClientDateTime();
     const DateTime start(2026, 3, 1, 13, 30);

@@ -16,7 +16,7 @@ void setNow(DateTime now)
 }
 } // namespace
 
-TEST(Dates, KeepTheInstantToTheSecond)
+TEST(Dates, ConvertsDatesWithoutLoss)
 {
     setNow(DateTime(2024, 1, 10, 15));
     _DATETIME date;

@@ -20,7 +20,7 @@ protected:
 };
 } // namespace
 
-TEST_F(Display, Names)
+TEST_F(Display, FindsDisplayedNames)
 {
     using G = GameData;
     makeTexts({{100, 160}, {280, 291}, {536, 536}, {10001, 10160}});
@@ -77,7 +77,7 @@ TEST_F(Display, Names)
     EXPECT_EQ(items[1].nItemID * 1000 + items[1].nCount, 2500);
 }
 
-TEST_F(Display, BannedWords)
+TEST_F(Display, DetectsAndMasksBannedWords)
 {
     makeAndOpen("[tb_mobile_banned_word]\ndwID | szWord | dwType | dwCulture\n"
                 "1 | Bad | 3 | 2\n2 | ba | 2 | 2\n3 | rude | 1 | 2\n4 | fine | 3 | 1\n5 |  | 3 | 2\n6 | a(+ | 2 | 2\n"

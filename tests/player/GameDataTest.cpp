@@ -123,7 +123,7 @@ TEST_F(GameDataTest, UpdatesPointsAndReportsChanges)
     EXPECT_EQ(user->nPoint[+ePOINT::RUBY], 2'147'483'647) << "the addition overflowed";
 }
 
-TEST_F(GameDataTest, PlacesInTheGuild)
+TEST_F(GameDataTest, ChecksGuildMembershipAndRank)
 {
     using enum eMUNPAGRADE;
     EXPECT_FALSE(game->bIsMunpaMember());
@@ -212,7 +212,7 @@ TEST_F(GameDataTest, LogsVersionAndServiceAddresses)
                           "\r\n[patch url] http://host/data/77\r\n[External] ab12");
 }
 
-TEST_F(GameDataTest, ReportsErrors)
+TEST_F(GameDataTest, ErrorReportOmitsSecrets)
 {
     Time::setUtcNow(DateTime(2026, 5, 6, 7, 8, 9).toUniversal());
     game->szVersion = "Ver.1-2";

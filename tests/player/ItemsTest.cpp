@@ -63,7 +63,7 @@ TEST_F(Items, ComparesAndFormatsItemsAndTheirStones)
     EXPECT_FALSE(IsValid(item));
 }
 
-TEST_F(Items, RewardsAsItems)
+TEST_F(Items, ConvertsRewardsToItems)
 {
     _REWARD_DATA reward;
     reward.nPoint[+ePOINT::GOLD] = 100;
@@ -180,7 +180,7 @@ TEST_F(Items, FindsItemsById)
     EXPECT_EQ(serialOf(GetItemData(list, 0, 9, 1)), 0);
 }
 
-TEST_F(Items, Points)
+TEST_F(Items, AddsPointsWithoutOverflow)
 {
     std::array<int32_t, 50> points{};
     EXPECT_FALSE(AddPoint(*user, points));
@@ -235,7 +235,7 @@ TEST_F(Items, FindsTheEquipmentSlotOfAnItem)
     }
 }
 
-TEST_F(Items, WhereItemsOfATypeCanBeWorn)
+TEST_F(Items, SelectsTheEmptyOrWeakerSlot)
 {
     makeAndOpen("[tb_mobile_item]\ndwID | dwItem_Ability_index\n3 | 300\n5 | 500\n"
                 "[tb_mobile_item_ability]\ndwID | info\n300 | BATTLE_POWER=300\n500 | BATTLE_POWER=500\n");

@@ -77,7 +77,7 @@ TEST_F(OwnCharacter, FeaturesOpenByServiceLevelAndGuild)
     EXPECT_FALSE(GameData::CheckContentLimit(99, true));
 }
 
-TEST_F(OwnCharacter, ServersThatAreFullOrClosed)
+TEST_F(OwnCharacter, ExplainsFullAndClosedServers)
 {
     makeAndOpen("[tb_mobile_string]\ndwIndex | szText\n381 | Closed\n382 | Full\n");
     const std::tuple<int, int, std::string> servers[] = {
@@ -91,7 +91,7 @@ TEST_F(OwnCharacter, ServersThatAreFullOrClosed)
     EXPECT_EQ(told(), "");
 }
 
-TEST_F(OwnCharacter, TheCameraStaysWithinItsReach)
+TEST_F(OwnCharacter, InvalidCameraDistanceIsReset)
 {
     EXPECT_EQ(game->curCamZoom(), 9);
     makeAndOpen("[tb_mobile_creature]\ndwID | fZoom | fLongZoom\n1 | 9 | 15\n");

@@ -36,7 +36,7 @@ protected:
 };
 } // namespace
 
-TEST_F(Records, Auras)
+TEST_F(Records, FindsActiveAuras)
 {
     makeAndOpen("[tb_mobile_aura]\ndwID | dwType | dwability_group\n5 | 403 | 7\n6 | 403 | 8\n");
     user->AuraData[3] = {5, 0, 0, past};
@@ -162,7 +162,7 @@ TEST_F(Records, UpdatesAchievementsAndDungeons)
     EXPECT_EQ(GetDungeonClearStart(*user, received), 0) << "the lists differ before this entry";
 }
 
-TEST_F(Records, PetAdventures)
+TEST_F(Records, UpdatesPetAdventures)
 {
     using enum eADVENTURE_TYPE;
     using enum eADVENTURE_RESULT;

@@ -358,7 +358,7 @@ protected:
     }
 };
 
-TEST_P(EveryQuestTest, CanBeDone)
+TEST_P(EveryQuestTest, CanBeCompleted)
 {
     seeThatAllAreSomewhere();
     receive();

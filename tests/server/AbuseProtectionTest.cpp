@@ -96,7 +96,7 @@ TEST_F(AbuseProtectionTest, PendingInvitationBlocksTheNextOne)
     EXPECT_FALSE(invites()) << "two late refusals count, too";
 }
 
-TEST_F(AbuseProtectionTest, RefusedFriendsDoNotAskAllDay)
+TEST_F(AbuseProtectionTest, LimitsRepeatedFriendRequests)
 {
     const auto refuses = [&] {
         linsClient.web("kickoutfriends", {{"playerid", lins}, {"friendids", std::to_string(meis)}, {"state", 0}});
@@ -392,7 +392,7 @@ TEST_F(AbuseProtectionTest, RejectsGatheringFromOutOfReach)
     EXPECT_TRUE(gathers(last));
 }
 
-TEST_F(AbuseProtectionTest, OnlyTheirPartyKnowsWherePlayersAreAndWhatTheyHave)
+TEST_F(AbuseProtectionTest, ShowsPositionAndPointsOnlyToPartyMembers)
 {
     lin.point(ePOINT::GOLD) = 1234;
     const auto tellsAll = [&](const _CREATURE_PC& info) {
@@ -472,7 +472,7 @@ TEST_F(AbuseProtectionTest, RejectsMovesToInvalidCoordinates)
     EXPECT_EQ(GetItemData_ItemCount(lin.record, travelScroll), scrolls);
 }
 
-TEST_F(AbuseProtectionTest, OthersSeeHimWhereBlowsReachHim)
+TEST_F(AbuseProtectionTest, BroadcastsMovesFromTheKnownPosition)
 {
     run(20);
     const _VECTOR3 place = lin.record.Pos.vPos;

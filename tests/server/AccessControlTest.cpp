@@ -241,7 +241,7 @@ TEST_F(AccessControlTest, HostCommandsListPlayersAndRemoveCharacters)
     EXPECT_FALSE(service.player(secondID));
 }
 
-TEST_F(AccessControlTest, AKeyIsThatOfTheGuestWhoIsMeant)
+TEST_F(AccessControlTest, KeyCommandReturnsTheDeviceKeyOfThePlayer)
 {
     const std::string key = "0123456789abcdef0123456789abcdef";
     service.addPlayer(service.accountOf(AuthType::Device, key + "-0123456789abcdef"), "Tang");

@@ -6,7 +6,7 @@
 using namespace server;
 
 /// Two characters at one position would look like one.
-TEST(ArrivalTest, NewcomersStandBesideEachOther)
+TEST(ArrivalTest, NewPlayersAppearAtSeparatePositions)
 {
     const TemporaryFolder folder;
     GameService service({.data = folder.path});

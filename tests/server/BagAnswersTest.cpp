@@ -154,7 +154,7 @@ TEST_F(BagAnswersTest, ChangingEquipmentKeepsTheDamageTaken)
     EXPECT_EQ(health, 0);
 }
 
-TEST_F(BagAnswersTest, APlaceHoldsOneStack)
+TEST_F(BagAnswersTest, SplitsItemsIntoStacksAndRejectsOverflow)
 {
     constexpr int32_t broth = 5202, most = 99;
     const auto stacks = [&] {
@@ -172,7 +172,7 @@ TEST_F(BagAnswersTest, APlaceHoldsOneStack)
     EXPECT_EQ(EmptyInvenSlotCount(record), room);
 }
 
-TEST_F(BagAnswersTest, PacksAreOpened)
+TEST_F(BagAnswersTest, OpensPacksAndChecksChoices)
 {
     const int32_t bundles = give(6301, 2), chest = give(6302), gift = give(6303);
     const int32_t gold = gao.point(ePOINT::GOLD);
@@ -197,7 +197,7 @@ TEST_F(BagAnswersTest, PacksAreOpened)
     EXPECT_FALSE(GetItemData(record, chest));
 }
 
-TEST_F(BagAnswersTest, ThingsAreStoredAndPlacesBought)
+TEST_F(BagAnswersTest, StoresItemsAndSellsBagSlots)
 {
     const int32_t tea = give(5202, 10);
     const auto in =
@@ -244,7 +244,7 @@ TEST_F(BagAnswersTest, InvulnerabilityHasACooldown)
     EXPECT_GE(GetItemData(record, broths)->nCount, 5);
 }
 
-TEST_F(BagAnswersTest, ABrothStrengthensForAWhile)
+TEST_F(BagAnswersTest, UsedItemsChangePowerAndGender)
 {
     const int32_t before = power(), broth = give(5202, 2);
     EXPECT_EQ(use(broth), 1);
@@ -253,7 +253,7 @@ TEST_F(BagAnswersTest, ABrothStrengthensForAWhile)
     EXPECT_EQ(record.eGender, eGENDER::GENDER_MALE);
 }
 
-TEST_F(BagAnswersTest, TheClientHearsOfMoreGoodsThanOneRewardHolds)
+TEST_F(BagAnswersTest, SendsTheWholeBagForLargeRewards)
 {
     const std::vector<Reward> sabres(12, {.item = 1203, .count = 1});
     for (const bool asReply : {false, true}) {

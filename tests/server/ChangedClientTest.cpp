@@ -248,7 +248,7 @@ TEST_F(ChangedClientTest, StripsMarkupAndLineBreaksFromMessages)
     EXPECT_EQ(linsClient.web("couplemassage", {{"playerid", own}, {"message", typed}})["message"].toText(), shown);
 }
 
-TEST_F(ChangedClientTest, NamesDifferAndCanBeRead)
+TEST_F(ChangedClientTest, RejectsTakenAndUnreadableNames)
 {
     using namespace std::string_literals;
     const auto check = [&](const std::string& name) {

@@ -152,7 +152,7 @@ TEST(CoupleAnswersTest, LimitsWeddingsPerDay)
     EXPECT_EQ(marries(lin, hers, mei), 1);
 }
 
-TEST(CoupleAnswersTest, ThePartySeesWhereHeHasJumpedTo)
+TEST(CoupleAnswersTest, PartyShowsTheChannelAfterATeleport)
 {
     constexpr int32_t forest = 102, otherChannel = 2;
     const TemporaryFolder folder;

@@ -66,7 +66,7 @@ TEST_F(ServiceDatesTest, SettingTheClockBackResetsDailyLimits)
 }
 
 /// The daily quest for hearts uses the date, too.
-TEST_F(ServiceDatesTest, HeartsGoByTheDate)
+TEST_F(ServiceDatesTest, AllowsOneHeartPerCalendarDay)
 {
     service.sharedState->friendships = {{.players = {linsID, meisID}, .isMutual = true}};
     const DateTime today = service.now().date();

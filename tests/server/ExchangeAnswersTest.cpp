@@ -175,7 +175,7 @@ TEST_F(ExchangeAnswersTest, ReturnsUnsoldItemsAfterADayAndAfterARestart)
     EXPECT_EQ(seller.own(0) + "|" + seller.own(1), "3:1/0|2:0/2");
 }
 
-TEST_F(ExchangeAnswersTest, TheVeryPieceChangesHands)
+TEST_F(ExchangeAnswersTest, SoldItemKeepsItsAbilities)
 {
     _ITEM_DATA& sword = gao.player.give(ironSword);
     sword.nRandomAbility = {21, 23};

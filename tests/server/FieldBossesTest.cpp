@@ -206,7 +206,7 @@ TEST_F(FieldBossesTest, StunResistanceGrowsWithTheNumberOfAttackers)
 }
 
 /// Otherwise, repeated stuns would keep the boss on one target for the whole fight.
-TEST_F(FieldBossesTest, TurnAlsoWhenAStunBreaksTheirCircle)
+TEST_F(FieldBossesTest, StunThatInterruptsAnAttackChangesTheTarget)
 {
     constexpr int32_t stunned = 1;
     service.setNow(DateTime(2026, 3, 2, 12, 0));
@@ -249,7 +249,7 @@ TEST_F(FieldBossesTest, BossesSpawnAtTheirHours)
 }
 
 /// The clock was corrected, or set ahead with /time.
-TEST_F(FieldBossesTest, ComeAgainAfterTheClockWasAhead)
+TEST_F(FieldBossesTest, BossesReturnAfterTheClockIsSetBack)
 {
     const DateTime today = service.now();
     service.setNow(today + TimeSpan::days(154.5));

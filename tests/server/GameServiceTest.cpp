@@ -318,7 +318,7 @@ TEST_F(GameServiceTest, DamageFollowsHitRateCriticalsAndInnerForce)
 }
 
 /// The service uses its own tables, in which three boars lead to a registered monster.
-TEST_F(GameServiceTest, RulesThatItSharesWithTheClientReadItsOwnTables)
+TEST_F(GameServiceTest, HuntingFillsTheMonsterBookAndTheStone)
 {
     constexpr int32_t boar = 3001, stone = 8701, gathers = 2;
     Time::setFrameStep(0.1);
@@ -740,7 +740,7 @@ TEST(GameServiceWaysTest, CreaturesGoRoundHousesAndPillars)
 }
 
 /// Also for the first query, while the game is running.
-TEST(GameServiceWaysTest, TellsWhereOneCannotGo)
+TEST(GameServiceWaysTest, DetectsUnreachablePositions)
 {
     const TemporaryFolder folder;
     GameService service{{.data = folder.path, .usesNavmesh = true}};
@@ -980,7 +980,7 @@ TEST_F(GameServiceTest, LinksASignInUnlessItsAccountWasPlayed)
 }
 
 /// Also while the characters are offline: other players fight them, and the character selection shows their power.
-TEST_F(GameServiceTest, EachCharacterMakesTheOthersOfItsPlayerStronger)
+TEST_F(GameServiceTest, OtherCharactersOfTheAccountRaiseAbilities)
 {
     PlainClient client(service);
     const auto play = [&](const std::string& name) -> Player& {

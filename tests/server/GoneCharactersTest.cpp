@@ -173,7 +173,7 @@ TEST_F(GoneCharactersTest, IdsOfDeletedCharactersAreNotReused)
 }
 
 /// Earlier versions did not save the last id.
-TEST_F(GoneCharactersTest, NorThatOfOneWhomAnEarlierVersionHasDeleted)
+TEST_F(GoneCharactersTest, AvoidsIdsDeletedByEarlierVersions)
 {
     constexpr uint32_t gone = 1500;
     const std::string before =

@@ -73,7 +73,7 @@ TEST(GuildAnswersTest, ChecksRightsOfGuildMembersAndKeepsTheGuild)
     EXPECT_TRUE(client.web("findmunpas", {{"munpaname", "?"}})["munpas"].isText());
 }
 
-TEST(GuildAnswersTest, VillagersLetInWhoWaits)
+TEST(GuildAnswersTest, VillagerGuildAcceptsApplicantsAfterAWhile)
 {
     Time::setFrameStep(0.1);
     const TemporaryFolder folder;
@@ -256,7 +256,7 @@ TEST_F(TeaHouseTest, MembersThatMeetWeeklyKeepTheirSenior)
     EXPECT_EQ(gradeOf(meis), eMUNPAGRADE_SENIOR) << "Mei has played without Lin";
 }
 
-TEST_F(TeaHouseTest, MemberWhoNeverDisconnectsKeepsNobodyFromBecomingElder)
+TEST_F(TeaHouseTest, AlwaysConnectedMemberDoesNotBlockTheNextSenior)
 {
     constexpr double day = 24 * 3600;
     PlainClient third(service);
@@ -367,7 +367,7 @@ TEST_F(TeaHouseTest, RemovedMemberKeepsQuestRewardsAndLosesGuildBonuses)
     EXPECT_EQ(linsClient.ask<_PACKET_SERVER_CLIENT_KICKOUT_MUNPA>(removal)->nReturnCode, memberIsGone);
 }
 
-TEST_F(TeaHouseTest, ABlessingEndsForWhoIsAwayToo)
+TEST_F(TeaHouseTest, GuildSkillExpiresForOfflineMembers)
 {
     constexpr int32_t strength = 2001;
     house.skills = {strength};

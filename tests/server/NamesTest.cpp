@@ -70,7 +70,7 @@ TEST_F(NamesTest, RejectsReservedNamesAndThoseThatLookLikeAnother)
 }
 
 /// Data of earlier versions can contain players with the names of the arena's masters.
-TEST_F(NamesTest, OwnersChangeTheCapitalsOfTheirNames)
+TEST_F(NamesTest, OwnersCanChangeTheCaseOfTheirNames)
 {
     constexpr int32_t brush = 6501, taken = ErrorCode::ERROR_REGIST_NICKNAME;
     for (const auto& [name, code] : {std::pair("Mei", taken), {"lin", taken}, {"MEI", 1}, {"mei", 1}}) {
@@ -90,7 +90,7 @@ TEST_F(NamesTest, OwnersChangeTheCapitalsOfTheirNames)
     }
 }
 
-TEST_F(NamesTest, NoMasterTakesAPlayersName)
+TEST_F(NamesTest, ArenaMastersAvoidNamesOfPlayers)
 {
     const std::vector<uint32_t>& ranking = service.sharedState->arenas.ranking;
     while (!ranking.empty()) service.removePlayer(ranking.front());
@@ -152,7 +152,7 @@ TEST_F(NamesTest, MatchmakingKeepsBlockedPlayersApart)
     EXPECT_NE(service.parties.of(lin), service.parties.of(mei));
 }
 
-TEST_F(NamesTest, ACallIsReadBeforeTheNextOneComes)
+TEST_F(NamesTest, LimitsTheRateOfAnnouncements)
 {
     const int32_t speaker = mei.give(5005, 9).nSerial;
     const auto call = [&] {

@@ -80,7 +80,7 @@ protected:
 };
 } // namespace
 
-TEST_F(QuestAnswersTest, ATalkIsDoneOnceItIsAccepted)
+TEST_F(QuestAnswersTest, DialogueQuestCompletesOnAcceptance)
 {
     EXPECT_EQ(reward(firstQuest)->nReturnCode, ErrorCode::ERROR_CHANGED);
     EXPECT_EQ(accept(firstQuest)->QuestData.eQuestState, QUESTSTATE_REGIST);
@@ -383,7 +383,7 @@ TEST_F(QuestAnswersTest, QuestScrollsAreLimitedPerDay)
     EXPECT_EQ(reset(), ErrorCode::ERROR_MAX_ROULETTE) << "one reset a day";
 }
 
-TEST_F(QuestAnswersTest, WhetherABossIsThere)
+TEST_F(QuestAnswersTest, ReportsWhetherAFieldBossExists)
 {
     constexpr int32_t boss = 3005;
     const auto exists = [&] {

@@ -27,7 +27,7 @@ protected:
 };
 } // namespace
 
-TEST_F(RightsOfTheHostTest, CommandsAreForTheHostUnlessHeOpensThem)
+TEST_F(RightsOfTheHostTest, OnlyTheHostUsesCommandsByDefault)
 {
     using enum GameService::Options::Commands;
     const DateTime before = service.now();

@@ -178,7 +178,7 @@ TEST_F(SavedDataTest, RemovesRecordsOfMissingArenasAndDamagedPurchases)
 }
 
 /// Earlier versions wrote an unreadable file if a path exceeded 325 characters.
-TEST_F(SavedDataTest, TheFileBeforeMayHaveAnyLength)
+TEST_F(SavedDataTest, LoadsLargeFilesOfEarlierVersions)
 {
     const std::string before =
         gunzip(readFile(std::filesystem::path(__FILE__).parent_path() / "players-without-version"));
@@ -213,7 +213,7 @@ TEST_F(SavedDataTest, LeavesUnreadableDataUnchanged)
     }
 }
 
-TEST_F(SavedDataTest, AFolderServesOneServiceAtATime)
+TEST_F(SavedDataTest, RejectsASecondServiceForTheFolder)
 {
     {
         GameService first({.data = folder.path});

@@ -68,7 +68,7 @@ protected:
 };
 } // namespace
 
-TEST_F(ShopAnswersTest, EachKindOfPrice)
+TEST_F(ShopAnswersTest, ChargesEachKindOfPrice)
 {
     _TABLE_SHOP& tea = goods(2101);
     tea.fPriceValue = tea.fPriceValue2 = 5;
@@ -151,7 +151,7 @@ TEST_F(ShopAnswersTest, LimitsEndWithTheirPeriod)
     EXPECT_EQ(buy(2102)->nReturnCode, 1);
 }
 
-TEST_F(ShopAnswersTest, ASaleOfEachHour)
+TEST_F(ShopAnswersTest, ReducesPricesDuringHourlySales)
 {
     service->setNow(DateTime(2026, 12, 24, 12)); // in any time zone
     const auto sale = news<_PACKET_BROADCAST_SALE_SHOP>();
@@ -186,7 +186,7 @@ TEST_F(ShopAnswersTest, ASaleOfEachHour)
     EXPECT_GT(reduced.size(), 10u);
 }
 
-TEST_F(ShopAnswersTest, LuckyOffersOfEachHour)
+TEST_F(ShopAnswersTest, LuckyOffersChangeEachHour)
 {
     service->setNow(DateTime(2026, 12, 24, 12, 30));
     const auto offers = [&] {
@@ -217,7 +217,7 @@ TEST_F(ShopAnswersTest, LuckyOffersOfEachHour)
     EXPECT_NE(offers()[0].nCount, 0);
 }
 
-TEST_F(ShopAnswersTest, PackagesByMailAndTheSeasonPass)
+TEST_F(ShopAnswersTest, DeliversPackagesByMailAndSellsOneSeasonPass)
 {
     const size_t mails = gao->mails.size();
     EXPECT_EQ(buy(monthlySupplies)->nReturnCode, 1);
@@ -278,7 +278,7 @@ TEST_F(ShopAnswersTest, DeliversPaidOrdersOnce)
 }
 
 /// Clients repeat an open order at each start, until the service accepts or refuses it.
-TEST_F(ShopAnswersTest, WhereTheShopIsClosedAnOrderIsRefusedOnce)
+TEST_F(ShopAnswersTest, ClosedShopRefusesAnOrderForGood)
 {
     const int32_t diamonds = gao->point(ePOINT::CASH);
     service->options.sellsForMoney = false;
@@ -290,7 +290,7 @@ TEST_F(ShopAnswersTest, WhereTheShopIsClosedAnOrderIsRefusedOnce)
     EXPECT_EQ(gao->point(ePOINT::CASH), diamonds + 60);
 }
 
-TEST_F(ShopAnswersTest, AGiftIsGivenOnceAlsoWhenTheServiceHasStartedAnew)
+TEST_F(ShopAnswersTest, GiftCanBeClaimedOnceDespiteARestart)
 {
     constexpr int32_t gift = 3101;
     EXPECT_EQ(buy(gift)->nReturnCode, 1);
@@ -303,7 +303,7 @@ TEST_F(ShopAnswersTest, AGiftIsGivenOnceAlsoWhenTheServiceHasStartedAnew)
     EXPECT_NE(buy(gift)->nReturnCode, 1);
 }
 
-TEST_F(ShopAnswersTest, ArenaCoinsBuyWhatHisLeagueMayHave)
+TEST_F(ShopAnswersTest, ArenaShopChecksTheLeague)
 {
     constexpr int32_t whetstones = 3111, tooth = 3112, customer = 11002;
     const auto buyThere = [&](int32_t id) {

@@ -197,7 +197,7 @@ TEST_F(SingleArenaTest, ChallengeCountsOnceTheFightStarts)
     EXPECT_EQ(lin.point(ePOINT::RUBY), 0);
 }
 
-TEST_F(SingleArenaTest, AMasterWhoNeverAnsweredInAnEarlierVersionIsAFriend)
+TEST_F(SingleArenaTest, MigratesPendingRequestsToArenaMasters)
 {
     const uint32_t thunder = service.player("Silent Thunder")->record.dwPlayerID;
     service.sharedState->friendships = {{.players = {lin.record.dwPlayerID, thunder}},
@@ -213,7 +213,7 @@ TEST_F(SingleArenaTest, AMasterWhoNeverAnsweredInAnEarlierVersionIsAFriend)
     EXPECT_FALSE(isFriend("Mei"));
 }
 
-TEST_F(SingleArenaTest, TheChosenPetFights)
+TEST_F(SingleArenaTest, AcceptsOnlyOwnedFightingPets)
 {
     const auto choose = [&](int32_t pet) {
         return client.ask<_PACKET_RESPONSE_ARENA_PET>(_PACKET_REQUEST_ARENA_PET{.nPetID = pet})->nReturnCode;

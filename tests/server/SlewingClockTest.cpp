@@ -177,7 +177,7 @@ TEST_F(ServiceInZone, EffectsAndMailsExpireWhileTheClockStandsStill)
     EXPECT_NEAR((service->now() - noon).totalSeconds(), 0, 1);
 }
 
-TEST_F(ServiceInZone, ASaveWhileTheClockSlewsWritesNoAbsentCharacter)
+TEST_F(ServiceInZone, SavesOnlyConnectedCharactersDuringClockChanges)
 {
     begin("UTC", DateTime(2027, 1, 5, 12));
     for (const char* const name : {"Lin", "Mei"}) PlainClient(*service).enter(name);
@@ -207,7 +207,7 @@ TEST_F(ServiceInZone, ASaveWhileTheClockSlewsWritesNoAbsentCharacter)
 }
 
 /// Earlier versions saved logout times by the machine's clock, and no clock of the service.
-TEST_F(ServiceInZone, AFolderOfAnEarlierVersionGoesOnByTheMachinesClock)
+TEST_F(ServiceInZone, MigratesLocalTimesOfEarlierVersions)
 {
     begin("CST-8", DateTime(2027, 1, 5, 12));
     client->enter("Lin");

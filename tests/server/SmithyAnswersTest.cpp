@@ -143,7 +143,7 @@ TEST_F(SmithyAnswersTest, CombiningTwoItemsKeepsTheirImprovements)
     EXPECT_EQ(std::set(options.begin(), options.end()).size(), 5) << "all options differ";
 }
 
-TEST_F(SmithyAnswersTest, ThingsAreMadeAndBroken)
+TEST_F(SmithyAnswersTest, CraftsAndDismantlesItems)
 {
     const _PACKET_REQUEST_ITEM_COMBINE_MAKING strongTea{.nCombineIndex = 21, .nCount = 1};
     const int32_t tea = countOf(10001);

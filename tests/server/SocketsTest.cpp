@@ -226,7 +226,7 @@ TEST_F(SocketsTest, ClosesConnectionsThatDoNotRead)
 }
 
 /// Without a reply or a log entry.
-TEST_F(SocketsTest, StrangersCanDoNothingButSignIn)
+TEST_F(SocketsTest, ClosesConnectionsThatDoNotSignInFirst)
 {
     using Frames = ProtocolProcessor;
     const int32_t login = _PACKET_REQUEST_LOGIN_ID, unknown = 123;
@@ -298,7 +298,7 @@ TEST_F(SocketsTest, ProcessesOnlyTheLastQueuedMoveBeforeAnAction)
 }
 
 /// Many moves of other players do not disconnect a client.
-TEST_F(SocketsTest, OfManyStepsTheLastOneIsEnough)
+TEST_F(SocketsTest, SendsOnlyTheLatestOfQueuedMoves)
 {
     connect("tcp");
     socket->Send(loginOf("Lin"));
@@ -318,7 +318,7 @@ TEST_F(SocketsTest, OfManyStepsTheLastOneIsEnough)
 }
 
 /// Connections that send no request, or do not read the reply.
-TEST_F(SocketsTest, TheOldestOfManySilentLinesMakesRoom)
+TEST_F(SocketsTest, ClosesTheOldestIdleConnectionsAtTheLimit)
 {
     std::ofstream(service.options.patch / "archive") << std::string(16 << 20, 'x');
     const Guest player(service.options.gamePort);

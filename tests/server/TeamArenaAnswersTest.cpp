@@ -204,7 +204,7 @@ TEST_F(TeamArenaAnswersTest, JoiningAnotherTeamEndsTheInvitation)
 }
 
 /// Earlier clients show an invitation without a time limit.
-TEST_F(TeamArenaAnswersTest, AnInvitationIsOverAfterAWhile)
+TEST_F(TeamArenaAnswersTest, InvitationExpires)
 {
     Time::setFrameStep(0.1);
     const _PACKET_REQUEST_ARENA_PARTY_REPLY joins{.nPartyID = create(mei), .nAllow = 1};
@@ -235,7 +235,7 @@ TEST_F(TeamArenaAnswersTest, DisconnectedPlayerLeavesTheArenaWithFullHealth)
     for (Player* each : {&player, &other}) EXPECT_GE(each->point(ePOINT::HP), health);
 }
 
-TEST_F(TeamArenaAnswersTest, OthersHearOfTheTeamsWhenSomebodyHasANewNumber)
+TEST_F(TeamArenaAnswersTest, SendsTeamsAgainOnlyAfterAChangedSequenceId)
 {
     Time::setFrameStep(0.1);
     for (PlainClient* client : {&mei, &tang}) {

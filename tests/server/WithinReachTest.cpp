@@ -196,7 +196,7 @@ TEST_F(WithinReachTest, EquipmentHasAModelForEveryClass)
     EXPECT_EQ(missing, std::set<std::string>());
 }
 
-TEST_F(WithinReachTest, AllTreasuresButTheLastComeWithTheLevels)
+TEST_F(WithinReachTest, LevelsUnlockAllTreasuresButTheLast)
 {
     const auto owned = [&] {
         const auto all = linsClient.ask<_PACKET_RESPONSE_GIBO_OPEN>(_PACKET_REQUEST_GIBO_OPEN())->GiboData;

@@ -68,7 +68,7 @@ dwID | dwSetID
     EXPECT_EQ(tables->mTableSetItemGroup[2].dwSetID.size(), 3u) << "all lists have the length of the longest";
 }
 
-TEST_F(ContentTables, MistakesAreNamedWithTheirPlaces)
+TEST_F(ContentTables, ReportsErrorsWithFileAndLine)
 {
     try {
         make("a | b\n"
@@ -101,7 +101,7 @@ rows.txt:11: There is no table 'tb_mobile_items'
     EXPECT_FALSE(std::filesystem::exists(database));
 }
 
-TEST_F(ContentTables, AnyEditorMayHaveSavedThemAsLongAsItIsUtf8)
+TEST_F(ContentTables, AcceptsOnlyUtf8WithOptionalByteOrderMark)
 {
     const std::string rows = "[tb_mobile_exp]\ndwID | dwExp_max\n1 | 100\n";
     makeAndOpen("\uFEFF" + rows);
@@ -118,7 +118,7 @@ TEST_F(ContentTables, AnyEditorMayHaveSavedThemAsLongAsItIsUtf8)
     }
 }
 
-TEST_F(ContentTables, MoreThanAServiceOpensIsAMistake)
+TEST_F(ContentTables, RejectsOversizedTables)
 {
     const std::string scene(largestTables / 2, 's');
     EXPECT_THROW(make("[tb_mobile_zone]\ndwID | szScene\n1 | " + scene + "\n2 | " + scene + "\n"), ContentError);

@@ -72,7 +72,7 @@ TEST_F(Rows, PicksValuesByStepAndLevel)
     EXPECT_EQ(items.size(), 2u);
 }
 
-TEST_F(Rows, SkillIdsAreMadeOfTheirParts)
+TEST_F(Rows, SplitsSkillIdsIntoParts)
 {
     auto parts = [](int32_t id) {
         _TABLE_SKILL skill;
@@ -155,7 +155,7 @@ TEST_F(Rows, RewardsDependOnTheCharacter)
     EXPECT_EQ(quest.GetItemId(nullptr), 0);
 }
 
-TEST_F(Rows, FollowTheirLinksAsFarAsTheyLead)
+TEST_F(Rows, FindsLinkedRows)
 {
     makeAndOpen("[tb_mobile_event_root]\ndwID | info.value\n1 | 3 4 0 5\n"
                 "[tb_mobile_event_group]\ndwID | dwEventID\n3 | 7 0 9\n5 | 11\n"

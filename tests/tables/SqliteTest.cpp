@@ -122,7 +122,7 @@ TEST_F(Sqlite, ValuesNeverBecomePartOfTheStatement)
     EXPECT_TRUE(rows[0]["other"].isNull());
 }
 
-TEST_F(Sqlite, OnlyWhatAHostHasSentHasLimits)
+TEST_F(Sqlite, LimitsQueriesOfDownloadedDatabases)
 {
     const std::string count =
         "WITH RECURSIVE turns(n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM turns) SELECT n FROM turns";

@@ -9,7 +9,7 @@
 
 using Lookups = MadeTables;
 
-TEST_F(Lookups, Texts)
+TEST_F(Lookups, FindsTextsAndIcons)
 {
     makeAndOpen("[tb_mobile_string]\ndwIndex | szText\n167 | SR\n215 | Pet\n302 | A spear fighter\n"
                 "10241 | Weapon\n10242 | Armour\n"
@@ -239,7 +239,7 @@ dwID | dwGroup_no
     EXPECT_EQ(TableHelper::GetTreasureExpSet(103), (std::vector<uint64_t>{0}));
 }
 
-TEST_F(Lookups, PacksAndPrices)
+TEST_F(Lookups, FindsPackClassesAndPrices)
 {
     makeAndOpen(R"(
 [tb_mobile_item_pack_class]

@@ -63,7 +63,7 @@ TEST_F(AbilityRowsTest, ShowsValuesAndTheirDifferences)
     EXPECT_FALSE(row->IsVariation(0, 100));
 }
 
-TEST_F(AbilityRowsTest, AToggleTellsThatItWasSwitchedOnOneFrameLater)
+TEST_F(AbilityRowsTest, NameToggleReportsSelectionAfterAFrame)
 {
     int told = 0;
     page->toggle->actionChange = [&](const Ref<NameToggle>&) { ++told; };

@@ -65,7 +65,7 @@ TEST_F(AtlasLinkTest, EachIconHasItsVariants)
     EXPECT_EQ(empty->spriteName(), "as before");
 }
 
-TEST_F(AtlasLinkTest, TheNewestIconWinsAndAFailedAtlasIsTriedAgain)
+TEST_F(AtlasLinkTest, LatestIconIsShownAndFailedAtlasIsRetried)
 {
     const auto sprite = spriteIn(NGType::Mail);
     AtlasLink::UISprite(sprite, 2);

@@ -60,7 +60,7 @@ TEST_F(ComesLaterTest, WindowsWithoutAButtonAreInTheMenu)
     EXPECT_TRUE(waitFor([] { return NGUIManager::instance()->IsLoadedActive(NGType::Mail); }, 5));
 }
 
-TEST_F(ComesLaterTest, ALessonBringsWhatItPointsTo)
+TEST_F(ComesLaterTest, TutorialShowsTheButtonItPointsTo)
 {
     constexpr int32_t lesson = 9001, dungeons = 100207, atOnce = 3;
     TableManager::instance()->mTableTutorial.Add(

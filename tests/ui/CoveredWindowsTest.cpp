@@ -51,7 +51,7 @@ protected:
 };
 } // namespace
 
-TEST_F(CoveredWindowsTest, ComeBackWithWhatIsTrueThen)
+TEST_F(CoveredWindowsTest, CoveredPagesShowCurrentDataWhenUncovered)
 {
     MessageBox::Inst();
     while (player.point(ePOINT::LEVEL) < 10) player.addExperience(1000);
@@ -69,7 +69,7 @@ TEST_F(CoveredWindowsTest, ComeBackWithWhatIsTrueThen)
     }
 }
 
-TEST_F(CoveredWindowsTest, ShowWhatHasHappenedWhileTheLineWasLost)
+TEST_F(CoveredWindowsTest, OpenPagesShowCurrentDataAfterAReconnect)
 {
     MessageBox::Inst();
     while (player.point(ePOINT::LEVEL) < 10) player.addExperience(1000);

@@ -45,7 +45,7 @@ TEST_F(InterProgressBarTest, EndsAfterItsTimeOrOnCancel)
     EXPECT_EQ(happened, "fourth finished ");
 }
 
-TEST_F(InterProgressBarTest, NothingHappensOnceThePlayerHasLeftTheGame)
+TEST_F(InterProgressBarTest, LeavingTheGameCancelsTheProgressBar)
 {
     start("enchant");
     InterProgressBar::Set("next", 1, true, [this] { happened += "next "; });

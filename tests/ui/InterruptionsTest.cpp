@@ -86,7 +86,7 @@ TEST_F(InterruptionsTest, DialogueSkippedForAWindowWaitsForATap)
     EXPECT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }, 30));
 }
 
-TEST_F(InterruptionsTest, TheNewPartyShowsAfterTheTalk)
+TEST_F(InterruptionsTest, NewPartyIsShownAfterADialogue)
 {
     isTalkedTo();
     joinsMei();
@@ -123,7 +123,7 @@ TEST_F(InterruptionsTest, LeaderRequestWaitsForTheEndOfADialogue)
     EXPECT_FALSE(party->IsLeader());
 }
 
-TEST_F(InterruptionsTest, ANewPowerDoesNotLieOverATalk)
+TEST_F(InterruptionsTest, PowerChangeIsShownAfterADialogue)
 {
     const auto gauge = window<InterItemPower>(NGType::ItemPower);
     const auto isShown = [&] { return gauge->powerValue->object()->isActive(); };
@@ -144,7 +144,7 @@ TEST_F(InterruptionsTest, ANewPowerDoesNotLieOverATalk)
     EXPECT_TRUE(waitFor(isShown, 2));
 }
 
-TEST_F(InterruptionsTest, AFilmWaitsUntilThePageIsClosed)
+TEST_F(InterruptionsTest, CutSceneWaitsUntilThePageIsClosed)
 {
     Pilot::goTo(forest);
     isIn(forest);

@@ -73,7 +73,7 @@ TEST_F(LayoutHelpersTest, HiddenContentsAreLaidOutWhenShown)
     EXPECT_EQ(done.size(), 2u);
 }
 
-TEST_F(LayoutHelpersTest, TablesFollowWhatIsShownAndHidden)
+TEST_F(LayoutHelpersTest, TablesCloseGapsOfHiddenRows)
 {
     const auto table = GameObject::create("table", root)->add<Table>();
     const auto first = box(table->object(), 100, 40), second = box(table->object(), 100, 40);
@@ -90,7 +90,7 @@ TEST_F(LayoutHelpersTest, TablesFollowWhatIsShownAndHidden)
     EXPECT_EQ(last->object()->position().y, -20);
 }
 
-TEST_F(LayoutHelpersTest, APointerLiesBetweenAWidgetAndAPoint)
+TEST_F(LayoutHelpersTest, PointerLiesBetweenWidgetAndPoint)
 {
     const auto chain = GameObject::create("chain", root)->add<UIWidgetChain>();
     chain->from = box(root, 100, 40);
@@ -127,7 +127,7 @@ TEST_F(LayoutHelpersTest, AnimatedValuesAreAppliedOnlyOnChange)
     EXPECT_EQ(sprite->color(), Color::rgb(0x00FF00));
 }
 
-TEST_F(LayoutHelpersTest, ARowOfTexts)
+TEST_F(LayoutHelpersTest, SetsAndClearsTheTextsOfARow)
 {
     const auto row = GameObject::create("row", root)->add<UIListItem>();
     for (int i = 0; i < 3; ++i) row->labels.push_back(GameObject::create("label", row->object())->add<Label>());

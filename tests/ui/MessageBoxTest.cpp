@@ -118,7 +118,7 @@ TEST_F(MessageBoxTest, BoxesCloseOnTimeoutOwnerAndBackKey)
     EXPECT_EQ(texts(), "");
 }
 
-TEST_F(MessageBoxTest, ABoxThatGoesByItselfLeavesItsTapToNobody)
+TEST_F(MessageBoxTest, TapAfterATimeoutDoesNotHitTheNextBox)
 {
     Data own("own", as("own"), 0, MessageBox::BS_OKCANCEL);
     own.isAsked = true;
@@ -170,7 +170,7 @@ TEST_F(MessageBoxTest, BoxWithPricesWaitsForAnExplicitChoice)
     EXPECT_EQ(answers, "");
 }
 
-TEST_F(MessageBoxTest, WithoutACancelTheBackKeyChoosesNothing)
+TEST_F(MessageBoxTest, BackKeyKeepsABoxWithoutCancelOpen)
 {
     Data data("The line is gone.", as("again"), 0, MessageBox::BS_OKCANCEL);
     data.button1 = {"Connect again"};
@@ -187,7 +187,7 @@ TEST_F(MessageBoxTest, WithoutACancelTheBackKeyChoosesNothing)
     EXPECT_EQ(texts() + answers, "The line is gone. ");
 }
 
-TEST_F(MessageBoxTest, ATextIsAskedFor)
+TEST_F(MessageBoxTest, ReturnsTheEnteredText)
 {
     std::string entered;
     MessageBox::SetInputBox([&](bool yes, const std::string& text) { entered = (yes ? "+" : "-") + text; });
@@ -197,7 +197,7 @@ TEST_F(MessageBoxTest, ATextIsAskedFor)
     EXPECT_EQ(entered, "+Autumn");
 }
 
-TEST_F(MessageBoxTest, ALongMessageBeginsAtItsStart)
+TEST_F(MessageBoxTest, LongMessageBeginsAtItsStart)
 {
     std::string text;
     for (int i = 0; i < 60; ++i) text += "line\n";
@@ -209,7 +209,7 @@ TEST_F(MessageBoxTest, ALongMessageBeginsAtItsStart)
     EXPECT_LE(boxes()[0]->spriteFrame->height(), 720);
 }
 
-TEST_F(MessageBoxTest, AShortMessageStaysWhenItIsTouched)
+TEST_F(MessageBoxTest, ShortMessageDoesNotScroll)
 {
     MessageBox::Set("Short.", {});
     run(0.5f);
@@ -222,7 +222,7 @@ TEST_F(MessageBoxTest, AShortMessageStaysWhenItIsTouched)
     EXPECT_EQ(place(), before);
 }
 
-TEST_F(MessageBoxTest, FailureCodesAreShownAsTheirRowsSay)
+TEST_F(MessageBoxTest, ShowsErrorCodesAsConfigured)
 {
     makeAndOpen("[tb_mobile_errormessage]\ndwID | szText | dwShowType\n7 | Bag full | 0\n8 | Gone | 2\n");
     for (int32_t code : {-7, -9, INT32_MIN}) TableHelper::ErrorMessage(code, as(std::to_string(code)));

@@ -169,7 +169,7 @@ TEST_F(NoticesTest, ErrorLinesStackAndDisappear)
     EXPECT_EQ(text(), "Mei : notice");
 }
 
-TEST_F(MessagesTest, LinesOfTheFieldGoByThemselves)
+TEST_F(MessagesTest, TemporaryMessagesDisappear)
 {
     TempMessage::AddMessage("The field does not show yet");
     const auto field = window<TempMessage>(NGType::TempMessage);

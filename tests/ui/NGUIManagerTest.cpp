@@ -271,7 +271,7 @@ TEST_F(NGUIManagerTest, LoadsATemplateOnceInTheBackground)
     EXPECT_FALSE(window->isOn());
 }
 
-TEST_F(NGUIManagerTest, AnActionWaitsWhileAQuestionShows)
+TEST_F(NGUIManagerTest, ActionWaitsForAnOpenQuestion)
 {
     const auto question = GameObject::create("question");
     windows->AddFocusObject(question);

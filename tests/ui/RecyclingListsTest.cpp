@@ -365,7 +365,7 @@ TEST_F(RecyclingListsTest, GridScrollsToItemsAndUpdatesThem)
     EXPECT_EQ(times, 7);
 }
 
-TEST_F(RecyclingListsTest, ACellUnderAFingerStaysWhenTheGridIsFilledAnew)
+TEST_F(RecyclingListsTest, PressedCellStaysWhenTheGridIsRefilled)
 {
     for (const auto& grid : {window->grid, window->line}) {
         fill(grid, 5);
@@ -382,7 +382,7 @@ TEST_F(RecyclingListsTest, ACellUnderAFingerStaysWhenTheGridIsFilledAnew)
     }
 }
 
-TEST_F(RecyclingListsTest, WithoutATemplateOrASizeTheyStayEmpty)
+TEST_F(RecyclingListsTest, ListsWithoutATemplateStayEmpty)
 {
     std::vector<std::string> errors;
     const Log::Subscriber logged([&](const std::string& text, const std::string&, Log::Type type) {

@@ -194,7 +194,7 @@ TEST_F(SlotsTest, SlotsAreIndependent)
     EXPECT_EQ(effects(), 0u);
 }
 
-TEST_F(SlotsTest, ASlotThatIsAToggleKeepsItsColour)
+TEST_F(SlotsTest, ToggleSlotKeepsItsColour)
 {
     const auto toggle = slot->object()->add<Toggle>();
     const Color color = slot->body()->color();
@@ -380,7 +380,7 @@ TEST_F(SlotsTest, TooltipListsTheSourcesOfAnAbility)
     EXPECT_TRUE(box.y0 >= -360 && box.y1 <= 360);
 }
 
-TEST_F(SlotsTest, TooltipsOfWhatIsMissingInTheTables)
+TEST_F(SlotsTest, TooltipsTolerateMissingRows)
 {
     InterToolTip::ShowItem(99);
     EXPECT_EQ(tooltip(), "");

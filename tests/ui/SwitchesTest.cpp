@@ -66,7 +66,7 @@ TEST_F(SwitchesTest, SwitchComponentsShowAndHideObjects)
     }
 }
 
-TEST_F(SwitchesTest, ASwitchThatIsSetToItsValueChangesNothing)
+TEST_F(SwitchesTest, SettingTheSameValueChangesNothing)
 {
     const auto object = make(R"({"components": {"UISwitch": {"m_On": ["a"], "value": true}}, "children": {"a": {}}})");
     run(0.1f);
@@ -75,7 +75,7 @@ TEST_F(SwitchesTest, ASwitchThatIsSetToItsValueChangesNothing)
     EXPECT_FALSE(object->find("a")->isOn());
 }
 
-TEST_F(SwitchesTest, AnObjectHasAPlaceForEachState)
+TEST_F(SwitchesTest, SwitchStoresAPositionForEachState)
 {
     const auto object = make(R"({"children": {"a": {"position": [5, 6]}, "switch": {"components":
         {"SwitchPosition": {"enablePosition": [1, 2], "target": "a"}}}}})");

@@ -111,7 +111,7 @@ TEST_F(TweensTest, BarEndsExactlyAtItsTarget)
     EXPECT_EQ(big->cur, 7u);
 }
 
-TEST_F(TweensTest, ThingsFlyAlongACurve)
+TEST_F(TweensTest, BezierTweenFollowsItsCurve)
 {
     const auto parent = GameObject::create("parent");
     parent->setPosition({50, 0});
@@ -126,7 +126,7 @@ TEST_F(TweensTest, ThingsFlyAlongACurve)
     EXPECT_EQ(object->worldPosition(), Vec3(100, 0));
 }
 
-TEST_F(TweensTest, AStarterReplaysItsTweensEachTimeThatItIsShown)
+TEST_F(TweensTest, ReplaysTweensWhenShown)
 {
     object->setActive(false);
     const auto widget = object->add<Widget>();

@@ -168,7 +168,7 @@ TEST_F(AurasTest, SpellDisablesPassiveSkillsForAWhile)
     EXPECT_TRUE(waitFor([&] { return defence() == without + 12; }, 12)) << "the passive skills stay disabled";
 }
 
-TEST_F(AurasTest, OthersSeeHowSlowlySomebodyRunsAndHowFastHeStrikes)
+TEST_F(AurasTest, OthersSeeChangedRunAndAttackSpeed)
 {
     constexpr int32_t muddyFeet = 83, threePetals = 5;
     PlainClient client(service);

@@ -18,7 +18,7 @@ Held<CameraTweenFile> load(const std::string& bytes)
 }
 } // namespace
 
-TEST(CameraTweenFileTest, BringsBackWhatWasWritten)
+TEST(CameraTweenFileTest, ReadsWrittenFiles)
 {
     const std::string longName(200, 'x');
     const std::string bytes = CameraTweenFile::pack(Json::parse(R"({
@@ -80,7 +80,7 @@ TEST(CameraTweenFileTest, KeepsCutScenesBeforeADamagedOne)
     EXPECT_EQ(load("")->tweens.size(), 0);
 }
 
-TEST(CameraTweenFileTest, IsNotMadeOfWhatMeansNothing)
+TEST(CameraTweenFileTest, RejectsInvalidSteps)
 {
     std::string tooLong = "[0, 0, 0]";
     for (int i = 0; i < 20; ++i) tooLong += ", [0, 0, 0]";

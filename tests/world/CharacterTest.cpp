@@ -110,7 +110,7 @@ protected:
 };
 } // namespace
 
-TEST_F(CharacterTest, WearsWhatItsPresetSays)
+TEST_F(CharacterTest, ShowsTheEquipmentOfThePreset)
 {
     const char* const items = R"("items": [{"itemid": 1102, "serial": 1, "enchant": 3}, {"itemid": 2002, "serial": 2},
         {"itemid": 2301, "serial": 3}, {"itemid": 2901, "serial": 4}, {"itemid": 99999, "serial": 5},
@@ -148,7 +148,7 @@ TEST_F(CharacterTest, WearsWhatItsPresetSays)
     }
 }
 
-TEST_F(CharacterTest, EveryKindIsCompleteWhenItIsMadeAndPresented)
+TEST_F(CharacterTest, EveryCharacterModelIsComplete)
 {
     for (int kind = 0; kind < 24; ++kind) {
         const auto wclass = eCLASS(kind / 4 + 1);
@@ -284,7 +284,7 @@ TEST_F(CharacterTest, PlayersInAZoneLoadHiddenWithTheirLayer)
     EXPECT_EQ(crowd._animationMgr->_animator->state(), "Armed_Wait");
 }
 
-TEST_F(CharacterTest, AWindowShowsOneAfterTheOther)
+TEST_F(CharacterTest, ReplacesTheDisplayedCharacter)
 {
     Made shown(player(eCLASS::CLASS_1, 1103, 2003), true);
     EXPECT_FALSE(shown._Object->isOn());
@@ -326,7 +326,7 @@ TEST_F(CharacterTest, AWindowShowsOneAfterTheOther)
     CharBlink::instance()->BlinkEnd();
 }
 
-TEST_F(CharacterTest, PartsThatAreThereAlready)
+TEST_F(CharacterTest, AttachesPartsOfTheLayout)
 {
     change("Figure.json", R"({"components": {"Skeleton": {"file": "Models/Human.glb"}, "AttachParts":
         {"attach": true, "weapon": "Character/Weapon/WP_K/Sword_01.prefab"}}, "children": {"parts": {"children": {"coat":

@@ -124,7 +124,7 @@ TEST_F(EntityMgrTest, ConstantlyChangingPlayerDoesNotBlockOthers)
     EXPECT_TRUE(entities->FindComing(mei.sequence));
 }
 
-TEST_F(EntityMgrTest, AfterALostLineTheCharacterIsTheSameUnderItsNewId)
+TEST_F(EntityMgrTest, ReconnectedCharacterKeepsItsModelUnderItsNewId)
 {
     const auto own = entities->_MyChar;
     const int32_t id = own->_ID;

@@ -88,7 +88,7 @@ TEST_F(FightsTest, NotificationsAfterAHitOverrideItsValues)
     EXPECT_EQ(own->curHp, player.point(ePOINT::HP));
 }
 
-TEST_F(FightsTest, AfterACutSceneThePlayerLearnsWhoKilledHim)
+TEST_F(FightsTest, ReviveWindowOpensAfterACutScene)
 {
     const auto windows = NGUIManager::instance();
     const auto scene = windows->GetUI(NGType::CameraTween, true);
@@ -189,7 +189,7 @@ TEST_F(FightsTest, DamageNumbersRiseFromTheVictim)
     }
 }
 
-TEST_F(FightsTest, TheServerHearsWhenTheOwnBlowsLand)
+TEST_F(FightsTest, ReportsOnlyOwnHits)
 {
     constexpr int32_t twoBlows = 20202;
     for (const Ref<Entity>& fighter : {Ref<Entity>(figureOf(mei)), Ref<Entity>(own)}) {
@@ -204,7 +204,7 @@ TEST_F(FightsTest, TheServerHearsWhenTheOwnBlowsLand)
     EXPECT_EQ(service.last<_PACKET_REQUEST_PLAYER_HIT>()->nType, 0);
 }
 
-TEST_F(FightsTest, TheOwnDeathLeadsToTheWayBack)
+TEST_F(FightsTest, DeathClosesDialogsAndOpensTheReviveWindow)
 {
     MessageBox::Inst();
     MessageBox::Set("Leave the party?");

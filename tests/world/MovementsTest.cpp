@@ -76,7 +76,7 @@ protected:
 };
 } // namespace
 
-TEST_F(MovementsTest, EveryAttackOfPlayersTellsWhatTheGameWaitsFor)
+TEST_F(MovementsTest, EveryPlayerAttackReportsItsStartAndEnd)
 {
     for (const auto& [wclass, letter] : {std::pair(eCLASS::CLASS_1, "K"),
                                          {eCLASS::CLASS_2, "S"},

@@ -66,7 +66,7 @@ TEST_F(NavMoveTest, FollowsTheLastDestinationAndReportsThePath)
     EXPECT_EQ(forgotten, 0);
 }
 
-TEST_F(NavMoveTest, GoesOnAfterAPlaceThatCannotBeReached)
+TEST_F(NavMoveTest, ReportsUnreachableDestinationsAndContinues)
 {
     std::vector<Vec3> unreachable;
     mover->_moveException = [&](const Vec3& place) { unreachable.push_back(place); };

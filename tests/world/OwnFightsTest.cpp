@@ -87,7 +87,7 @@ TEST_F(OwnFightsTest, AttackButtonTargetsTheNearestEnemy)
     EXPECT_TRUE(waitFor([&] { return kills() > 0; }));
 }
 
-TEST_F(OwnFightsTest, EndsWhenTheTimeIsUp)
+TEST_F(OwnFightsTest, FightEndsWhenTheTimeIsUp)
 {
     for (auto& [id, creature] : player.zone().creatures) creature.points[0] = 1'000'000;
     own->UseMugong(0, boar()->_ID);
@@ -286,7 +286,7 @@ TEST_F(OwnFightsTest, AutoQuestHuntsItsMonsters)
 }
 
 /// A tap on a destination during a hunt.
-TEST_F(OwnFightsTest, ABlowEndsTheRideAndNotTheJourney)
+TEST_F(OwnFightsTest, HitDismountsTheRiderButDoesNotStopTravel)
 {
     std::vector<EntityMyself::eAutoMove> reports;
     const auto report = [&](EntityMyself::eAutoMove how) { reports.push_back(how); };

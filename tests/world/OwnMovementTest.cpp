@@ -68,7 +68,7 @@ TEST_F(OwnMovementTest, WalksToTheTappedPoint)
     EXPECT_EQ(movesSeenByMei().size(), moves.size()) << "a standing character sends no moves";
 }
 
-TEST_F(OwnMovementTest, OnlyTapsOnTheGroundMoveIt)
+TEST_F(OwnMovementTest, IgnoresTouchesThatAreNoTapOnTheGround)
 {
     const Vec3 start = place(), there = goal(4, 3);
     auto expectStays = [&](const char* why) {

@@ -73,7 +73,7 @@ TEST_F(OwnTravelTest, TravelsMountedThroughSeveralZones)
     EXPECT_FALSE(own->_ride);
 }
 
-TEST_F(OwnTravelTest, TheHorseStopsBeforePeople)
+TEST_F(OwnTravelTest, MountedTravelEndsBesideAPerson)
 {
     const Vec3 somebody(100, 0, 50);
     travel(valley, somebody, 1);
@@ -143,7 +143,7 @@ TEST_F(OwnTravelTest, RefusedGateEndsTravelAndCanBeRetried)
     ASSERT_TRUE(waitFor([&] { return player.record.Pos.nZone == forest && hasArrived(); }));
 }
 
-TEST_F(OwnTravelTest, EndsAtAGateThatLeadsBack)
+TEST_F(OwnTravelTest, DoesNotReturnThroughTheGateAtTheDestination)
 {
     own->Warp({100, 0, 179});
     travel(forest, {100, 0, 20});

@@ -212,7 +212,7 @@ TEST_F(OwnZonesTest, LeavingADungeonClosesItsExitDialog)
     EXPECT_FALSE(MessageBox::top());
 }
 
-TEST_F(OwnZonesTest, StepsWhileTheAnswerIsOutDoNotCountInTheNext)
+TEST_F(OwnZonesTest, MovesDuringAZoneChangeAreIgnored)
 {
     service.lag = 1;
     own->ChangeZone(forest, {});

@@ -166,7 +166,7 @@ TEST_F(PetsTest, DeathWhileMountingLeavesNoMount)
     }
 }
 
-TEST_F(PetsTest, AnEnemyWhoStrikesARiderIsNotCoveredByABox)
+TEST_F(PetsTest, DismountByAnAttackShowsNoMessage)
 {
     constexpr int32_t boar = 3001;
     MessageBox::Inst();

@@ -84,7 +84,7 @@ protected:
 };
 } // namespace
 
-TEST_F(PlayersTest, WalkWhereTheServerSays)
+TEST_F(PlayersTest, FollowMovesOfTheServer)
 {
     const Vec3 start = place(), goal = start + Vec3(12, 0, 0);
     walk(goal);
@@ -161,7 +161,7 @@ TEST_F(PlayersTest, HiddenPlayersCannotBeTapped)
     }
 }
 
-TEST_F(PlayersTest, KeepTheirHealthUnlessTheyRiseALevel)
+TEST_F(PlayersTest, HealthRefillsOnlyOnALevelUp)
 {
     const auto own = entities->_MyChar;
     auto abilities = player.record.fAbility;
@@ -271,7 +271,7 @@ TEST_F(PlayersTest, DefeatedAttackerIsNotPursued)
 }
 
 /// Changes of equipment keep the percentage of health.
-TEST_F(PlayersTest, SeeTheirHealthInOtherClothes)
+TEST_F(PlayersTest, EquipmentUpdatesTheDisplayedHealth)
 {
     constexpr int32_t armor = 2003;
     const auto place = eEQUIPSLOT::EQUIPSLOT_ARMOR;

@@ -140,7 +140,7 @@ TEST_F(PoolManagerTest, LoadsMissingModelsOnDemand)
     EXPECT_EQ(parked(), before);
 }
 
-TEST_F(PoolManagerTest, SourcesOfSoundsComeBack)
+TEST_F(PoolManagerTest, ReusesAudioSourcesOfTheSameKind)
 {
     const auto clip = ResourceManager::instance()->Load<AudioClip>("Sounds/Voice/greeting.wav");
     auto play = [&](int32_t kind) {

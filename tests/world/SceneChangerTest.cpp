@@ -123,7 +123,7 @@ TEST_F(SceneChangerTest, DisconnectDuringAZoneChangeDoesNotStopIt)
     }
 }
 
-TEST_F(SceneChangerTest, AReplyThatGetsLostIsNoRefusal)
+TEST_F(SceneChangerTest, ZoneChangeSurvivesALostReply)
 {
     service.script<_PACKET_REQUEST_MYPC_INFO>(server::drop());
     Pilot::goTo(forest);
@@ -185,7 +185,7 @@ TEST_F(SceneChangerTest, LaterZoneChangeClosesTheRetryDialog)
     EXPECT_TRUE(arrivesIn(village));
 }
 
-TEST_F(SceneChangerTest, ACharacterWhoComesLateIsNotYetInTheNextZone)
+TEST_F(SceneChangerTest, LoadingScreenWaitsForTheOwnCharacter)
 {
     service.script<_PACKET_REQUEST_MYPC_INFO>(server::silent());
     Pilot::goTo(forest);
@@ -243,7 +243,7 @@ TEST_F(SceneChangerTest, RestartsOnlyAfterAnHourOfSuspension)
     EXPECT_EQ(comeBack(), "Intro");
 }
 
-TEST_F(SceneChangerTest, AnotherLoginCanLeadToAnotherZone)
+TEST_F(SceneChangerTest, ReconnectCanLeadToAnotherZone)
 {
     const int joined = service.count<_PACKET_REQUEST_JOIN_ZONE>();
     player.goTo(forest);
@@ -252,7 +252,7 @@ TEST_F(SceneChangerTest, AnotherLoginCanLeadToAnotherZone)
     EXPECT_EQ(service.count<_PACKET_REQUEST_JOIN_ZONE>(), joined + 1);
 }
 
-TEST_F(SceneChangerTest, TheLastOfSeveralMovesCounts)
+TEST_F(SceneChangerTest, OnlyTheLastOfSeveralZoneChangesCounts)
 {
     const int joined = service.count<_PACKET_REQUEST_JOIN_ZONE>();
     for (int i = 0; i < 5; ++i) {
@@ -266,7 +266,7 @@ TEST_F(SceneChangerTest, TheLastOfSeveralMovesCounts)
     EXPECT_EQ(service.count<_PACKET_REQUEST_JOIN_ZONE>(), joined + 1);
 }
 
-TEST_F(SceneChangerTest, TheOwnCharacterHasToStandOnTheGround)
+TEST_F(SceneChangerTest, ReportsStartPositionsOffTheGround)
 {
     const std::pair<_VECTOR3, bool> places[] = {{{0.9f, 5, 0.4f}, false},
                                                 {{2, 5, 0}, true},
@@ -282,7 +282,7 @@ TEST_F(SceneChangerTest, TheOwnCharacterHasToStandOnTheGround)
     }
 }
 
-TEST_F(SceneChangerTest, EffectsOnTheOwnCharacterBeginAnew)
+TEST_F(SceneChangerTest, RestartsEffectsOfTheOwnCharacter)
 {
     const auto spark = GameObject::create("spark", EntityMgr::instance()->_MyChar->entityGO)->add<ParticleSystem>();
     spark->burst = 1;
@@ -292,7 +292,7 @@ TEST_F(SceneChangerTest, EffectsOnTheOwnCharacterBeginAnew)
     EXPECT_TRUE(waitFor([&] { return spark->count() == 1; }));
 }
 
-TEST_F(SceneChangerTest, SlowMachinesShowLess)
+TEST_F(SceneChangerTest, QualitySettingHidesOptionalObjects)
 {
     GameData::Inst()->usersetQuality = 2;
     Pilot::goTo(forest);
@@ -301,7 +301,7 @@ TEST_F(SceneChangerTest, SlowMachinesShowLess)
     EXPECT_FALSE(Scenes::findObject("QualitySettingStep_2"));
 }
 
-TEST_F(SceneChangerTest, ABossWhoCannotEnterHoldsNobodyUp)
+TEST_F(SceneChangerTest, MissingBossEntranceDoesNotBlockTheZone)
 {
     const int joined = service.count<_PACKET_REQUEST_JOIN_ZONE>();
     changer()->ChangeScene("Guild_Dungeon00");
@@ -317,7 +317,7 @@ TEST_F(SceneChangerTest, MissingSceneLeadsToThePatcher)
     EXPECT_EQ(Scenes::active()->name, "Intro");
 }
 
-TEST_F(SceneChangerTest, ManyMovesLeaveNothingBehind)
+TEST_F(SceneChangerTest, RepeatedZoneChangesLeakNothing)
 {
     const auto count = [] {
         int objects = 0, components = 0;

@@ -105,7 +105,7 @@ TEST_F(WindowModels, CharacterBlinksAndTurnsByDragging)
               std::string::npos);
 }
 
-TEST_F(WindowModels, TheBackgroundLiesBehindTheFigureAsInTheWindow)
+TEST_F(WindowModels, ModelAndBackgroundAreAligned)
 {
     const auto panel = openWindow();
     panel->runOnlyOnce = false;
@@ -255,7 +255,7 @@ TEST_F(WindowModels, ShowsTheLastChosenNpc)
     holder->destroy();
 }
 
-TEST(RenderTextureMng, KeepsOneToSpareOfEachSize)
+TEST(RenderTextureMng, ReusesOneTexturePerSize)
 {
     const auto textures = RenderTextureMng::Inst();
     const auto make = [&](int width, int height) {

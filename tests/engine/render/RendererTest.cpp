@@ -223,7 +223,7 @@ TEST_F(RendererTest, DrawsOnlyChangedFrames)
     EXPECT_TRUE(drawsNextFrame()) << "a window shown again";
 }
 
-TEST_F(RendererTest, TheWindowTellsOfClosingFocusAndSize)
+TEST_F(RendererTest, ReportsClosingFocusAndSizeOfTheWindow)
 {
     class Watcher : public Component
     {

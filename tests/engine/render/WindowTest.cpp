@@ -207,7 +207,7 @@ TEST_F(WindowTest, TabMovesThroughTheFieldsOfAForm)
 }
 
 /// Text typed behind a dialog would be invisible.
-TEST_F(WindowTest, OnlyAFieldInReachIsTypedIn)
+TEST_F(WindowTest, CoveredFieldIgnoresTyping)
 {
     form->nick->setSelected(true);
     type("Mei");
@@ -508,7 +508,7 @@ protected:
 };
 } // namespace
 
-TEST_F(WindowSizeTest, TheFirstTimeItFitsTheScreen)
+TEST_F(WindowSizeTest, FirstWindowFitsTheScreen)
 {
     ASSERT_TRUE(Window::open("game"));
     EXPECT_EQ(size(), "1024x720");
@@ -538,7 +538,7 @@ TEST_F(WindowSizeTest, EnforcesAMinimumSize)
     EXPECT_EQ(size(), "640x360");
 }
 
-TEST_F(WindowSizeTest, ASizeThatIsAskedForHolds)
+TEST_F(WindowSizeTest, RequestedSizeOverridesTheSavedOne)
 {
     Settings::setText(Window::settingsKey, R"({"width":800,"height":500,"isMaximized":true})");
     Settings::setInteger("FullScreen", 1);

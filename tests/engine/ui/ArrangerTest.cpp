@@ -149,7 +149,7 @@ TEST_F(ArrangerTest, KeepsPositionsOfTheLayoutFileFree)
     EXPECT_EQ(window->did, "clear sort close ");
 }
 
-TEST_F(ArrangerTest, NothingBehindADialogIsTouched)
+TEST_F(ArrangerTest, DialogBlocksTheControlsBehind)
 {
     const auto window = open(R"({
         "OnClear": {"position": [500, 0]}, "slider": [null, null], "popupList": null, "uiTable": [{}, null],

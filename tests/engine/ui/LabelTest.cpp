@@ -273,7 +273,7 @@ TEST_F(LabelTest, FindsPositionsOfCharactersAndLinks)
     for (size_t i = 0; i < drawn.size(); ++i) EXPECT_EQ(drawn[i].color.a, i / 4 % 4 == 2 ? 0 : 1) << i;
 }
 
-TEST_F(LabelTest, FullPagesGiveWayToNewOnes)
+TEST_F(LabelTest, FullGlyphPagesAreReplaced)
 {
     auto still = label("still");
     Frame::run();

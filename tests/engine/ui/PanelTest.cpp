@@ -42,7 +42,7 @@ protected:
 };
 } // namespace
 
-TEST_F(PanelTest, KnowsWhereItsWidgetsShow)
+TEST_F(PanelTest, ReportsTheAreasOfVisibleWidgets)
 {
     const auto place = [this](float x, float y) { return Rect{x - 50, y - 50, x + 50, y + 50}; };
     const auto low = box(panel->object(), {0, 0}), high = box(panel->object(), {0, 300});

@@ -108,7 +108,7 @@ TEST_F(ParticleSystemTest, PausesResumesAndEnds)
     EXPECT_EQ(particles->count(), 1u);
 }
 
-TEST_F(ParticleSystemTest, InTheWorldTheyFollowTheirObjectOrStayBehind)
+TEST_F(ParticleSystemTest, ParticlesFollowTheirObjectUnlessTheyStayBehind)
 {
     const std::string layout = R"({"type": "ParticleSystem", "inWorld": true, "burst": 1, "life": 9, "radius": 2,
                                    "heading": 0, "direction": 90, "speed": 1, "scale": 0.5, "staysBehind": )";

@@ -326,7 +326,7 @@ TEST_F(TouchTest, VanishedPageStillConsumesTaps)
     EXPECT_TRUE(clicksOn(menu)) << "the player has closed the page";
 }
 
-TEST_F(TouchTest, ARowThatBecomesSomebodyElsesForgetsThePress)
+TEST_F(TouchTest, ReassignedRowForgetsThePress)
 {
     const auto row = box("r", panel, 0), other = box("o", panel, 0, 200);
     for (const auto& [changes, clicks] : {std::pair(row, false), std::pair(other, true)}) {

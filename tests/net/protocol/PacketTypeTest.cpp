@@ -27,7 +27,7 @@ std::string errorOf(const PacketType& type, std::span<const uint8_t> payload)
 }
 } // namespace
 
-TEST(PacketType, EveryClassIsMadeWithItsIdAndSurvivesItsOwnBytes)
+TEST(PacketType, EveryPacketKeepsItsIdAndContents)
 {
     ASSERT_EQ(PacketType::all().size(), 652u);
     for (const PacketType& type : PacketType::all()) {

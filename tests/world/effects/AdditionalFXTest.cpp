@@ -77,7 +77,7 @@ TEST_F(AdditionalFXTest, TextureScrollsOnceForEachParticle)
     EXPECT_LT(offsetOf(first).x, 0.5f);
 }
 
-TEST_F(AdditionalFXTest, HotAirComesBackWithItsEffect)
+TEST_F(AdditionalFXTest, HeatHazeRestartsWithItsEffect)
 {
     const auto effect = make(R"("useDetonator": true, "detonatorLooping": false, "detonatorDuration": 0.95)",
                              R"("duration": 2, "burst": 1, "life": 2)");
@@ -117,7 +117,7 @@ TEST_F(AdditionalFXTest, EmitterMovesInACircle)
         }
 }
 
-TEST_F(AdditionalFXTest, AllIsAsBeforeWhenItEnds)
+TEST_F(AdditionalFXTest, RestoresTheModelAtTheEnd)
 {
     const auto effect = make(R"("useMeshTransform": true, "meshMinScale": 1, "meshMaxScale": 1, "startMeshMinScale": 2,
                                 "startMeshMaxScale": 2, "startMeshMinMove": [0, 3, 0], "startMeshMaxMove": [0, 3, 0],

@@ -108,7 +108,7 @@ TEST_F(AniEventTriggerTest, OwnAttacksShakeTheCameraOnce)
     EXPECT_EQ(shakes(own), 1);
 }
 
-TEST_F(AniEventTriggerTest, MenAndWomenHaveVoicesOfTheirOwn)
+TEST_F(AniEventTriggerTest, VoicesDependOnTheGender)
 {
     for (const auto& [gender, voice] :
          {std::pair(eGENDER::GENDER_MALE, "hurt_M.wav"), {eGENDER::GENDER_FEMALE, "hurt_F.wav"}})
@@ -121,7 +121,7 @@ TEST_F(AniEventTriggerTest, MenAndWomenHaveVoicesOfTheirOwn)
     }
 }
 
-TEST_F(AniEventTriggerTest, RunnersLeaveTheSmokeThatTheyWear)
+TEST_F(AniEventTriggerTest, RunningShowsTheEquippedDust)
 {
     constexpr int32_t blossomDust = 4;
     own->_animationMgr->SetMove(true);

@@ -86,7 +86,7 @@ TEST_F(TriggerEffectsTest, EffectsAppearAtTheirSlotAndOffset)
     expectPlace(left, {12, 1, 5});
 }
 
-TEST_F(TriggerEffectsTest, ALargerOneIsLargerInAllItsParts)
+TEST_F(TriggerEffectsTest, ScaleAppliesToAllPartsOfAnEffect)
 {
     data._scale = 2;
     const auto blow = fire("Blow");
@@ -125,7 +125,7 @@ TEST_F(TriggerEffectsTest, EffectsEndAfterTheirDuration)
     EXPECT_TRUE(FxObjectManager::instance()->_fxObjectMgr.empty());
 }
 
-TEST_F(TriggerEffectsTest, NothingShowsOfWhoIsHiddenOrWhatIsMissing)
+TEST_F(TriggerEffectsTest, HiddenOwnersAndMissingFilesShowNoEffect)
 {
     EXPECT_FALSE(fire("Missing"));
     owner.bVisible = false;
