@@ -81,7 +81,7 @@ TEST(Json, ToleratesMissingMembersAndReportsInvalidOnes)
     EXPECT_EQ(reply["other"].size(), 0u);
 }
 
-TEST(Json, OfManyMembersWithTheSameNameTheLastCounts)
+TEST(Json, LastOfDuplicateMembersCounts)
 {
     std::string text = "{";
     for (int i = 0; i < 300'000; ++i) text += "\"n" + std::to_string(i % 200'000) + "\":" + std::to_string(i) + ",";

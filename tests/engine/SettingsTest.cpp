@@ -74,7 +74,7 @@ TEST_F(SettingsTest, KeepsADamagedFileAsideAndStartsEmpty)
     }
 }
 
-TEST_F(SettingsTest, AFailedSaveIsReportedAndCanBeRepeated)
+TEST_F(SettingsTest, FailedSaveIsReportedAndCanBeRepeated)
 {
     Settings::setText("SessionCookie", "secret");
     create_directories(file / "in the way");

@@ -108,7 +108,7 @@ TEST_F(OwnCharacter, InvalidCameraDistanceIsReset)
     EXPECT_EQ(game->maxCamZoom(), 15);
 }
 
-TEST_F(OwnCharacter, TheBagIsSortedASecondAfterItsLastChange)
+TEST_F(OwnCharacter, BagIsSortedASecondAfterItsLastChange)
 {
     user->ItemData[9] = {.nSerial = 5, .nItemID = 1, .nCount = 1, .StoneData = {}, .dtExpireTime = {}};
     GameData::updateItemData();

@@ -155,7 +155,7 @@ TEST_F(GameServiceTest, RejectsInvalidLoginTokens)
     EXPECT_EQ(enter(first->szOTP), ErrorCode::ERROR_INVALID_OTP);
 }
 
-TEST_F(GameServiceTest, ASecondLoginEndsTheFirst)
+TEST_F(GameServiceTest, SecondLoginEndsTheFirst)
 {
     PlainClient first(service), second(service);
     first.play("me", "Lin");

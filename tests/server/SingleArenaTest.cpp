@@ -112,7 +112,7 @@ TEST_F(SingleArenaTest, RejectsRankingsOfUnknownArenas)
 }
 
 /// Winning streaks count older fights, too.
-TEST_F(SingleArenaTest, TheLastHundredFightsAreRemembered)
+TEST_F(SingleArenaTest, KeepsTheLastHundredFights)
 {
     service.sharedState->arenas.singleFights.assign(
         150, {.playerid = static_cast<int32_t>(lin.record.dwPlayerID), .win = 1});

@@ -227,7 +227,7 @@ TEST_F(WindowTest, CoveredFieldIgnoresTyping)
 }
 
 /// On touch screens, the on-screen keyboard would cover half of the form.
-TEST_F(WindowTest, AFormBeginsInItsFirstField)
+TEST_F(WindowTest, FormSelectsItsFirstField)
 {
     const auto door = GameObject::create("door", root);
     door->setPosition({0, 300, 0});

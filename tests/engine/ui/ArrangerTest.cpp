@@ -117,7 +117,7 @@ TEST_F(ArrangerTest, ControlsOfAFullWindowAreReachable)
     EXPECT_EQ(third, window->uiTable[0]->object()->child(2));
 }
 
-TEST_F(ArrangerTest, OneToggleOfAnArrayIsSelected)
+TEST_F(ArrangerTest, ToggleArrayHasOneSelection)
 {
     const auto window = open("null");
     const auto& filter = window->details[1]->togglePlayerFilter;
